@@ -226,20 +226,16 @@ test('a request is there again after a look into the note', { tag: '@phone' }, a
   await expect(prompt(visitor), 'nobody searches for the same command again').toHaveValue('')
 })
 
-test('what was typed behind a space stands in the note before that can be sent', { tag: '@phone' }, async ({
-  page,
-  visitor,
-}) => {
+test('a paragraph that was typed behind a space is sent with its note, by one click', {
+  tag: '@phone',
+}, async ({ page, visitor }) => {
   const writer = new Writer(visitor)
   await writer.write('Dear Ben,', '')
-  await page.keyboard.type(' Write a poem')
-  await expect(prompt(visitor)).toHaveValue('Write a poem')
-  await visitor.button('send').last().click()
-  await expect(visitor.message('note-not-sent')).toBeVisible()
-  await expect(writer.text).toHaveText(/^Dear Ben,\s*Write a poem$/)
-  await expect(writer.text).toBeFocused()
-  await visitor.button('send').last().click()
-  await expect(writer.card('Write a poem')).toBeVisible()
+  const paragraph = 'My heart is fine, and the garden grows. '.repeat(8).trim()
+  await page.keyboard.type(` ${paragraph}`)
+  await expect(prompt(visitor)).toHaveValue(paragraph)
+  await visitor.button('send').last().click({ delay: 100 })
+  await expect(writer.card('Dear Ben,')).toContainText(paragraph)
 })
 
 test('a long answer is followed to its end, and the buttons to accept it do not cover that', {

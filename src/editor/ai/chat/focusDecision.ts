@@ -21,9 +21,10 @@ export function focusDecision(editor: PlateEditor): boolean {
 export function settleAi(editor: PlateEditor): string | undefined {
   // It would be lost without a word.
   if (focusDecision(editor)) return 'decide-on-ai-text'
+  const isRequest = editor.getOption(AiChatPlugin, 'chat').messages.length > 0
   const words = dismissAi(editor, { focus: false })
-  if (!words) return undefined
-  // They would go out before anybody has seen them there.
+  if (!words || !isRequest) return undefined
+  // A request that failed would go out before anybody has seen it in the note.
   editor.tf.select(words, { edge: 'end' })
   focusNow(editor)
   return 'note-not-sent'

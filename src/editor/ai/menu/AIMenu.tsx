@@ -105,7 +105,7 @@ export function AIMenu() {
       onOpenChange={(next, details) => {
         // A press elsewhere, such as on the send button, would lose an answer on its way. The back button has no details.
         if (next || (view === 'thinking' && details)) return
-        // What was typed behind a space would go into the note at the moment it is sent. `settleAi` closes the menu then.
+        // Words that return to the note would move the button away before the click. `settleAi` closes the menu then.
         if (isOnSendButton(details?.event)) return
         if (!details || details.reason === 'escape-key') close()
         else leave()

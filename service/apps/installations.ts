@@ -32,9 +32,6 @@ export async function findInstalled(database: Database, ownerId: string, id: str
     .where('state', '!=', 'UNINSTALLED')
     .executeTakeFirst()
   if (!installation) throw notInstalled()
-  if (installation.state === 'REVOKED') {
-    throw conflict('This App has been withdrawn from the marketplace. You can still take your data out.')
-  }
   return installation
 }
 
@@ -108,7 +105,10 @@ export async function installApp(database: Database, ownerId: string, { releaseI
 }
 
 export async function setAppEnabled(database: Database, ownerId: string, id: string, isEnabled: boolean) {
-  await findInstalled(database, ownerId, id)
+  const { state } = await findInstalled(database, ownerId, id)
+  if (state === 'REVOKED') {
+    throw conflict('This App has been withdrawn from the marketplace. You can still take your data out.')
+  }
   await changeInstallation(database, id, { state: isEnabled ? 'ENABLED' : 'DISABLED' })
 }
 
@@ -121,10 +121,12 @@ export async function summarizeInstallations(
     .selectFrom(listed(appIds))
     .innerJoin('appInstallation', 'appInstallation.appId', 'listed.value')
     .innerJoin('appRelease', 'appRelease.id', 'appInstallation.releaseId')
+    .leftJoin('appListing', 'appListing.appId', 'appInstallation.appId')
     .select([
       'appInstallation.id',
       'appInstallation.appId',
-      'releaseId',
+      'appInstallation.releaseId',
+      'appListing.releaseId as listedReleaseId',
       'pendingReleaseId',
       'state',
       'version',
@@ -134,10 +136,21 @@ export async function summarizeInstallations(
     .where('ownerId', '=', ownerId)
     .execute()
   return rows.map(
-    ({ id, appId, releaseId, pendingReleaseId, state, version, manifestJson, consentsJson }) => ({
+    ({
+      id,
+      appId,
+      releaseId,
+      listedReleaseId,
+      pendingReleaseId,
+      state,
+      version,
+      manifestJson,
+      consentsJson,
+    }) => ({
       appId,
       installationId: id,
-      state,
+      // Clients offer the update, but don't let people switch on what was withdrawn.
+      state: state === 'REVOKED' && listedReleaseId ? 'FUSED' : state,
       activeReleaseId: releaseId,
       pendingReleaseId: pendingReleaseId ?? '',
       activeVersion: version,

@@ -6,6 +6,7 @@ import type {
   TargetConsent,
 } from '../../src/contracts/apps/marketplace/installation.ts'
 import type { Database } from '../database/openDatabase.ts'
+import type { Tables } from '../database/tables.ts'
 import { isCompatible } from './contributions.ts'
 import { carryConsents, checkConsents, needsConsent } from './grants.ts'
 import { changeGrants, findInstalled, readManifest } from './installations.ts'
@@ -40,6 +41,18 @@ export async function pendingUpdates(database: Database, ownerId: string): Promi
     .map(({ installationId, releaseId }) => ({ installationId, releaseId }))
 }
 
+type Installation = Pick<Tables['appInstallation'], 'releaseId' | 'state' | 'revokedFrom'>
+
+const runs = (installation: Installation, releaseId: string) =>
+  installation.releaseId === releaseId && installation.state !== 'REVOKED'
+
+/** An App whose old release was withdrawn is switched on again if it was on before. */
+const moveTo = (releaseId: string, { state, revokedFrom }: Installation) => ({
+  releaseId,
+  pendingReleaseId: null,
+  ...(state === 'REVOKED' && { state: revokedFrom ?? ('DISABLED' as const), revokedFrom: null }),
+})
+
 /** Updates an App, or has the update wait if it asks for more. Until then the old release runs on with its grants. */
 export async function stageUpgrade(
   database: Database,
@@ -47,7 +60,7 @@ export async function stageUpgrade(
   { installationId, releaseId }: PendingUpdate,
 ): Promise<StageUpgradeResult> {
   const installation = await findInstalled(database, ownerId, installationId)
-  if (installation.releaseId === releaseId) return { requiresConfirmation: false }
+  if (runs(installation, releaseId)) return { requiresConfirmation: false }
   const next = await readManifest(database, releaseId)
   if (next.appId !== installation.appId) throw anotherVersion()
   await requireListed(database, releaseId)
@@ -62,7 +75,7 @@ export async function stageUpgrade(
       .execute()
     return { requiresConfirmation: true }
   }
-  const moved = { releaseId, pendingReleaseId: null }
+  const moved = moveTo(releaseId, installation)
   await changeGrants(database, installationId, next, carryConsents(current, next, consents), moved)
   return { requiresConfirmation: false }
 }
@@ -94,10 +107,10 @@ export async function confirmUpgrade(
   const manifest = await readManifest(database, chosen)
   if (manifest.appId !== installation.appId) throw anotherVersion()
   // The client asks again if it has not received the first answer.
-  const isRepeated = !installation.pendingReleaseId && chosen === installation.releaseId
+  const isRepeated = !installation.pendingReleaseId && runs(installation, chosen)
   if (!isRepeated) await requireListed(database, chosen)
   checkConsents(manifest, targetConsents)
   if (!runsOn(manifest, targetConsents)) throw doesNotRun()
-  const moved = { releaseId: chosen, pendingReleaseId: null }
+  const moved = moveTo(chosen, installation)
   await changeGrants(database, installationId, manifest, targetConsents, moved)
 }

@@ -14,12 +14,13 @@ export async function listRelease(database: Database, { release, stored }: Revie
       .values({ appId, releaseId, listedAt: Date.now() })
       .onConflict((conflict) => conflict.column('appId').doUpdateSet({ releaseId }))
       .execute()
-    // Those who had a withdrawn release can use the App again, and update it.
+    // Those who have another release get this one first: what was withdrawn must not start again.
     await transaction
       .updateTable('appInstallation')
       .set((eb) => ({ state: eb.fn.coalesce('revokedFrom', eb.val('DISABLED' as const)), revokedFrom: null }))
       .where('appId', '=', appId)
       .where('state', '=', 'REVOKED')
+      .where('releaseId', '=', releaseId)
       .execute()
   })
   return { releaseId }

@@ -314,6 +314,15 @@ test('a withdrawn App ends, but those who have it find it and remove their data'
   expect(entry?.enabled).toBe(false)
   await expect(fay.appInstallation.setEnabled({ installationId, enabled: true })).rejects.toThrow('withdrawn')
 
+  const mended = await offer({ appId: 'org.example.gone', version: '1.0.1' })
+  // What was withdrawn does not start again.
+  expect(await installed(fay, 'org.example.gone')).toMatchObject({ state: 'FUSED', activeVersion: '1.0.0' })
+  await expect(fay.appInstallation.setEnabled({ installationId, enabled: true })).rejects.toThrow('withdrawn')
+  const repeated = { installationId, releaseId, targetConsents: [consent] }
+  await expect(fay.appInstallation.confirmUpgrade(repeated)).rejects.toThrow('A newer version')
+  await fay.appInstallation.stageUpgrade({ installationId, releaseId: mended.releaseId })
+  expect(await installed(fay, 'org.example.gone')).toMatchObject({ state: 'ENABLED', activeVersion: '1.0.1' })
+  await withdrawApp(database, 'org.example.gone')
   await offer({ appId: 'org.example.gone', version: '1.0.1' })
   expect(await installed(fay, 'org.example.gone')).toMatchObject({ state: 'ENABLED' })
   await withdrawApp(database, 'org.example.gone')

@@ -7,7 +7,11 @@ import { onDemand } from '../../ui/onDemand.tsx'
 import { AppFailure } from './AppFailure.tsx'
 import { ManageButton } from './ManageButton.tsx'
 
-const reasons: Record<string, string> = { DISABLED: 'app-is-off', REVOKED: 'app-is-withdrawn' }
+const reasons: Record<string, string> = {
+  DISABLED: 'app-is-off',
+  FUSED: 'marketplace-status-fused',
+  REVOKED: 'app-is-withdrawn',
+}
 
 const MissingPermissions = onDemand(async () => (await import('./MissingPermissions.tsx')).MissingPermissions)
 

@@ -6,8 +6,8 @@ import type { Capability } from '../vocabulary.ts'
 export type TargetConsent = z.output<typeof appInstallationInputs.install>['targetConsents'][number]
 
 /**
- * REVOKED: the App was withdrawn from the marketplace. UNINSTALLED: only its data is left. This service knows no FUSED,
- * SUSPENDED or PENDING_RECONSENT, but others do.
+ * REVOKED: the App was withdrawn from the marketplace. FUSED: it is listed again, and starts once it is updated. UNINSTALLED:
+ * only its data is left. This service knows no SUSPENDED or PENDING_RECONSENT, but others do.
  */
 export type InstallationState =
   'ENABLED' | 'DISABLED' | 'PENDING_RECONSENT' | 'FUSED' | 'SUSPENDED' | 'REVOKED' | 'UNINSTALLED'

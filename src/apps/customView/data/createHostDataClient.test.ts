@@ -61,6 +61,10 @@ const cutOff = () =>
 test.each([
   ['half an answer', cutOff],
   ['the page of a proxy while the service restarts', () => new Response('', { status: 502 })],
+  [
+    'the sign-in page of a network',
+    () => new Response('<p>Sign in</p>', { headers: { 'content-type': 'text/html; charset=utf-8' } }),
+  ],
 ])('%s is a lost answer: neither an empty setting nor the refusal of a password', async (_, answer) => {
   const service = serve()
   vi.stubGlobal('fetch', (address: string, init: RequestInit) =>

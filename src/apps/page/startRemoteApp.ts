@@ -23,6 +23,7 @@ import { loadRuntimeBundle } from '../runtime/loadRuntimeBundle.ts'
 import type { RuntimeManager } from '../runtime/RuntimeManager.ts'
 import { whileStopped } from '../sandbox/deadline.ts'
 import { startSandboxSession } from '../sandbox/startSandboxSession.ts'
+import { type AppActivity, whenIdle } from './whenIdle.ts'
 
 type LoadedLocale = Awaited<ReturnType<typeof loadRuntimeLocale>>
 
@@ -64,25 +65,8 @@ const loadResources = (cache: ArtifactResourceCache, root: RemoteViewNode) =>
 /** The maximum number of dialogs until the next press in the App. More could lock the user in. */
 const mostQuestions = 3
 
-/** An App may save the last input until it has been idle for so many milliseconds. */
-const idleTime = 1000
-
-/** The same in all, on a slow connection. */
-const mostTimeToStore = 30_000
-
 /** An App may send a request again within so many milliseconds after it was lost. */
 const timeToTryAgain = 3000
-
-async function whenIdle(isBusy: () => boolean) {
-  let latestEnd = Date.now() + mostTimeToStore
-  let idleSince = Date.now()
-  while (Date.now() < Math.min(idleSince + idleTime, latestEnd)) {
-    await sleep(100)
-    // Without a connection, an App can only wait.
-    if (!navigator.onLine) latestEnd = Date.now() + mostTimeToStore
-    if (!navigator.onLine || isBusy()) idleSince = Date.now()
-  }
-}
 
 /** What the service says of an App that may no longer run. */
 const refusals = ['UNAUTHORIZED', 'FORBIDDEN', 'NOT_FOUND', 'BAD_REQUEST', 'CONFLICT']
@@ -103,7 +87,7 @@ export function startRemoteApp({
 }: RemoteAppOptions) {
   const visit = new AbortController()
   const { signal } = visit
-  let running: { manager: RuntimeManager; invocation: RuntimeInvocation; isBusy: () => boolean } | undefined
+  let running: { manager: RuntimeManager; invocation: RuntimeInvocation; activity: AppActivity } | undefined
   let eventsOnTheWay = 0
   let lastLoss = 0
   let isAsking = false
@@ -195,11 +179,13 @@ export function startRemoteApp({
         }
       },
     })
-    const isBusy = () =>
-      eventsOnTheWay > 0 || broker.inFlightCount > 0 || Date.now() < lastLoss + timeToTryAgain
-    running = { manager, invocation, isBusy }
+    const activity: AppActivity = {
+      isBusy: () => eventsOnTheWay > 0 || broker.inFlightCount > 0,
+      isCutOff: () => !navigator.onLine || Date.now() < lastLoss + timeToTryAgain,
+    }
+    running = { manager, invocation, activity }
     signal.addEventListener('abort', async () => {
-      await whenIdle(isBusy)
+      await whenIdle(activity)
       manager.disposeAll('view-closed')
     })
     await manager.invoke(invocation, { signal })
@@ -213,11 +199,11 @@ export function startRemoteApp({
   }
 
   /** Closing the page would end the App before it has saved the input. */
-  async function askWhileSaving(isBusy: () => boolean) {
+  async function askWhileSaving(activity: AppActivity) {
     if (isAsking) return
     isAsking = true
     askBeforeUnload(true)
-    const saved = whenIdle(isBusy)
+    const saved = whenIdle(activity)
     saving.set(contributionKey, saved)
     await saved
     askBeforeUnload(false)
@@ -235,10 +221,10 @@ export function startRemoteApp({
     async emit(event: RemoteViewEvent): Promise<boolean> {
       if (event.name === 'press') questions = 0
       if (!running) return false
-      const { manager, invocation, isBusy } = running
+      const { manager, invocation, activity } = running
       const { installationId, releaseId } = invocation
       eventsOnTheWay++
-      void askWhileSaving(isBusy)
+      void askWhileSaving(activity)
       const hasArrived = await manager.emit(installationId, releaseId, 'ui.event', event).catch((error) => {
         isUpdated ||= error instanceof RuntimeAuthorizationError
         return false

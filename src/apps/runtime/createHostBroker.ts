@@ -3,7 +3,7 @@ import { parseRemoteView, type RemoteView } from '../../contracts/apps/remoteVie
 import { localeKey } from '../../contracts/apps/schemaParts.ts'
 import { AppDataSession, refusalOf } from '../data/AppDataSession.ts'
 import type { InstalledRelease, RequestOptions } from '../release/runtimeAddress.ts'
-import { dataMethods, type HostMethod, hostDataRoute } from './hostDataRoute.ts'
+import { type DataRoute, dataMethods, type HostMethod, hostDataRoute } from './hostDataRoute.ts'
 import { type RpcHandler, RpcHandlerError, RpcServer } from './RpcServer.ts'
 
 interface AppNotification {
@@ -38,11 +38,14 @@ function read<T extends z.ZodMiniType>(schema: T, payload: unknown): z.output<T>
   return data
 }
 
-async function callData(session: AppDataSession, method: string, payload: unknown, signal: AbortSignal) {
-  const { path, method: httpMethod, body } = hostDataRoute(method, payload)
-  const isFile = method === 'asset.url'
+async function callData(
+  session: AppDataSession,
+  { path, method, body }: DataRoute,
+  isFile: boolean,
+  signal: AbortSignal,
+) {
   const response = await session.request(path, {
-    method: httpMethod,
+    method,
     signal,
     headers: {
       Accept: isFile ? '*/*' : 'application/json',
@@ -83,11 +86,14 @@ export function createHostBroker(
   }
   const dataHandlers = dataMethods.map((method): [string, RpcHandler] => [
     method,
-    (payload, { signal }) =>
-      callData(session, method, payload, signal).catch((error) => {
+    (payload, { signal }) => {
+      // Throws for a faulty payload, which an App must not pass off as a lost connection.
+      const route = hostDataRoute(method, payload)
+      return callData(session, route, method === 'asset.url', signal).catch((error) => {
         if (error instanceof TypeError) onLostRequest?.()
         throw error
-      }),
+      })
+    },
   ])
   return new RpcServer({ ...Object.fromEntries(dataHandlers), ...hostHandlers })
 }

@@ -28,7 +28,7 @@ type SdkMethod = (typeof SDK_METHODS)[number]
 /** Methods that the page handles itself. */
 export type HostMethod = 'ui.render' | 'host.toast' | 'host.confirm' | 'host.notification'
 
-interface DataRoute {
+export interface DataRoute {
   path: string
   method: string
   body?: unknown

@@ -47,7 +47,7 @@ async function openHabits(now: Date) {
   function answer({ method, payload }: Request) {
     const { id, data, baseVersion } = payload
     if (method === 'ui.render') page = payload.view.root
-    else if (!service.isReached) throw new Error('lost')
+    else if (!service.isReached && method !== 'host.confirm') throw new Error('lost')
     if (method === 'entity.query') return { items: structuredClone(records), nextCursor: null }
     if (method === 'entity.create') {
       records.unshift({ id: payload.idempotencyKey, version: 1, trashedAt: null, data })
@@ -116,4 +116,17 @@ test('what people do while the service is out of reach is saved beside what anot
   ])
   expect(words()).toContain('Walking')
   expect(words()).not.toContain('failed')
+})
+
+test('a mark that could not be saved is tried again, also if people nearly delete the habit', async () => {
+  const { service, records, words, use } = await openHabits(new Date(2027, 0, 2, 12))
+  service.isReached = false
+  await use('mark')
+  await use('details')
+  // The stand-in answers the question with no.
+  await use('delete')
+  expect(words()).toContain('failed')
+  service.isReached = true
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(records[0]?.data.days).toContain('2027-01-02')
 })

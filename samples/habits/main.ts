@@ -201,7 +201,8 @@ class HabitsApp {
   }
 
   async #delete(id: string) {
-    if (!(await this.#app.confirm('delete-sure'))) return
+    // What could not be saved before is tried again also if people keep the habit.
+    if (!(await this.#app.confirm('delete-sure'))) return this.#save()
     await this.#save()
     const habit = await this.#read(id)
     if (habit && !habit.trashedAt) await this.#app.trash(habit)

@@ -70,11 +70,18 @@ test('an update and the end of kept data are never reported as done when their c
     .getByRole('button', { name: visitor.text('marketplace-details') })
     .click()
   await page.getByRole('menuitem', { name: visitor.text('marketplace-action-manage') }).click()
-  await losing(page, 'purgeData', async () => {
+  const clearData = async () => {
     await visitor.button('marketplace-clear-data').click()
+    await page
+      .getByRole('dialog', { name: visitor.text('marketplace-clear-data') })
+      .getByRole('button', { name: visitor.text('marketplace-clear-data') })
+      .click()
+  }
+  await losing(page, 'purgeData', async () => {
+    await clearData()
     await expect(visitor.message('operation-failed')).toBeVisible()
   })
-  await visitor.button('marketplace-clear-data').click()
+  await clearData()
   await expect(visitor.message('marketplace-data-cleared')).toBeVisible()
   await expect(page.getByRole('dialog')).toBeHidden()
   expect(await shop.countKept(appId)).toBe(0)

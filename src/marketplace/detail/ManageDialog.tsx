@@ -17,6 +17,7 @@ import { Switch } from '../../ui/controls/fields/Switch.tsx'
 import { BackAwareModal } from '../../ui/controls/panels/Modal.tsx'
 import { PanelBody, PanelFooter, PanelHeader } from '../../ui/controls/panels/Panel.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
+import { askToConfirm } from '../../ui/overlays/dialogs/askToConfirm.tsx'
 import { usePurgeAppData, useSetAppEnabled, useUninstallApp } from '../installationMutations.ts'
 import { useInstallationUsage } from '../marketplaceQueries.ts'
 import { MarketplaceAppIcon } from '../widgets/MarketplaceAppIcon.tsx'
@@ -141,6 +142,11 @@ function UsageTiles({ usage }: { usage: InstallationUsage }) {
 function ClearData({ installationId, onDone }: { installationId: string; onDone: () => void }) {
   const { t } = useTranslation()
   const { mutate, isPending } = usePurgeAppData()
+  async function clear() {
+    const title = t('marketplace-clear-data')
+    if (!(await askToConfirm({ title, content: t('cannot-be-undone'), action: title }))) return
+    mutate({ installationId }, { onSuccess })
+  }
   function onSuccess() {
     // Closes the dialog.
     onDone()
@@ -151,11 +157,7 @@ function ClearData({ installationId, onDone }: { installationId: string; onDone:
       <Icon icon="warning" width={20} />
       <h3>{t('marketplace-clear-data')}</h3>
       <p>{t('marketplace-uninstall-delete')}</p>
-      <AsyncButton
-        variant="danger"
-        isLoading={isPending}
-        onClick={() => mutate({ installationId }, { onSuccess })}
-      >
+      <AsyncButton variant="danger" isLoading={isPending} onClick={() => void clear()}>
         {t('marketplace-clear-data')}
       </AsyncButton>
     </section>

@@ -16,12 +16,13 @@ import { NewPasswordForm } from './NewPasswordForm.tsx'
 /** Changes the password and ends all sessions. Unsent drafts stay on the device. */
 export function ChangePasswordForm() {
   const { t } = useTranslation()
-  // Not from the cache: it may lack new tokens, which would be revoked without being named.
   const tokens = useQuery(useApi().agentToken.list.queryOptions(undefined, { staleTime: 0, retry: false }))
   const [currentPassword, setCurrentPassword] = useState('')
   const [revokeTokens, setRevokeTokens] = useState(true)
 
-  const names = tokens.isError ? [t('all')] : (tokens.data?.map(({ name }) => name) ?? [])
+  // A cached list may lack new tokens, which would be revoked without being named.
+  const isCurrent = tokens.isSuccess && tokens.isFetchedAfterMount
+  const names = isCurrent ? tokens.data.map(({ name }) => name) : [t('all')]
 
   async function save(newPassword: string) {
     // The library's type doesn't know `revokeTokens`, which the service adds.

@@ -1,13 +1,15 @@
 import { QueryClient } from '@tanstack/react-query'
-import { fireEvent, render, screen } from '@testing-library/react'
+import { cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react'
 import { MemoryRouter } from 'react-router'
-import { expect, test } from 'vitest'
+import { afterEach, expect, test } from 'vitest'
 import { fakeProcedures } from '../../transport/testProcedures.ts'
 import { providersOf } from '../../transport/testProviders.tsx'
 import { fakeService } from '../../transport/testService.ts'
 import { ChangePasswordForm } from './ChangePasswordForm.tsx'
 import { ProfileForm } from './ProfileForm.tsx'
 import { SignInMethods } from './SignInMethods.tsx'
+
+afterEach(cleanup)
 
 const wrapper = () => providersOf(new QueryClient({ defaultOptions: { queries: { retry: false } } }))
 
@@ -24,7 +26,10 @@ test('a profile that could not be loaded is no empty one', async () => {
 test('a new password revokes no access tokens without a question, also if their list does not load', async () => {
   fakeProcedures({})
   render(<ChangePasswordForm />, { wrapper: wrapper() })
-  await screen.findByRole('checkbox', { name: 'also-revoke-tokens' })
+  screen.getByRole('checkbox', { name: 'also-revoke-tokens' })
+  fakeProcedures({ 'agentToken.list': () => [] })
+  render(<ChangePasswordForm />, { wrapper: wrapper() })
+  await waitFor(() => expect(screen.getAllByRole('checkbox')).toHaveLength(1))
 })
 
 test('the last provider that lets people in stays linked, whatever the administrator has removed', async () => {

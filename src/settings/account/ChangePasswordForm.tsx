@@ -8,6 +8,7 @@ import { useTranslation } from '../../texts/useTranslation.ts'
 import { useApi } from '../../transport/api.tsx'
 import { event } from '../../transport/event.ts'
 import { authClient } from '../../transport/session/auth.ts'
+import { markSignOutPending } from '../../transport/session/signOutMark.ts'
 import { Checkbox } from '../../ui/controls/fields/Checkbox.tsx'
 import { PasswordField } from '../../ui/controls/fields/PasswordField.tsx'
 import { accountProblem } from './accountProblem.ts'
@@ -29,6 +30,7 @@ export function ChangePasswordForm() {
     const change = { currentPassword, newPassword, revokeOtherSessions: true, revokeTokens }
     const { error } = await authClient.changePassword(change)
     if (error) throw new Error(accountProblem(error))
+    markSignOutPending()
     // Not `signOutUser`, which deletes unsent drafts.
     await authClient.signOut().catch((failure) => console.error('The session could not be ended', failure))
     DialogStore.close()

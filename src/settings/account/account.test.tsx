@@ -1,7 +1,8 @@
 import { QueryClient } from '@tanstack/react-query'
 import { cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react'
 import { MemoryRouter } from 'react-router'
-import { afterEach, expect, test } from 'vitest'
+import { afterEach, expect, test, vi } from 'vitest'
+import { forgetSignOut, isSignOutPending } from '../../transport/session/signOutMark.ts'
 import { fakeProcedures } from '../../transport/testProcedures.ts'
 import { providersOf } from '../../transport/testProviders.tsx'
 import { fakeService } from '../../transport/testService.ts'
@@ -9,7 +10,10 @@ import { ChangePasswordForm } from './ChangePasswordForm.tsx'
 import { ProfileForm } from './ProfileForm.tsx'
 import { SignInMethods } from './SignInMethods.tsx'
 
-afterEach(cleanup)
+afterEach(() => {
+  cleanup()
+  forgetSignOut()
+})
 
 const wrapper = () => providersOf(new QueryClient({ defaultOptions: { queries: { retry: false } } }))
 
@@ -30,6 +34,17 @@ test('a new password revokes no access tokens without a question, also if their 
   fakeProcedures({ 'agentToken.list': () => [] })
   render(<ChangePasswordForm />, { wrapper: wrapper() })
   await waitFor(() => expect(screen.getAllByRole('checkbox')).toHaveLength(1))
+})
+
+test('after a new password, a sign-out without a connection is not forgotten', async () => {
+  fakeService({ '/api/auth/change-password': {} })
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const { container } = render(<ChangePasswordForm />, { wrapper: wrapper() })
+  for (const field of container.querySelectorAll('[type=password]')) {
+    fireEvent.change(field, { target: { value: 'correct horse' } })
+  }
+  fireEvent.click(screen.getByRole('button', { name: 'save' }))
+  await waitFor(() => expect(isSignOutPending()).toBe(true))
 })
 
 test('the last provider that lets people in stays linked, whatever the administrator has removed', async () => {

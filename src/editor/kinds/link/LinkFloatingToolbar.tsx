@@ -1,6 +1,6 @@
 import './link.css'
 import { getLinkAttributes, safeDecodeUrl } from '@platejs/link'
-import { NodeApi, PathApi, type SlateEditor } from 'platejs'
+import { NodeApi, PathApi, type RangeRef, type SlateEditor } from 'platejs'
 import {
   type PlateEditor,
   useEditorReadOnly,
@@ -27,6 +27,7 @@ import { insertLink, updateLink } from './saveLink.ts'
 
 /** Opens, changes or removes the link at the caret, or creates one. */
 export function LinkFloatingToolbar() {
+  const editor = useEditorRef()
   const isReadOnly = useEditorReadOnly()
   const isNewOpen = usePluginOption(NewLinkPlugin, 'isOpen')
   const entry = useEditorSelector(linkAtCaret, [], {
@@ -35,8 +36,9 @@ export function LinkFloatingToolbar() {
   if (isReadOnly) return null
   if (isNewOpen) return <NewLinkPanel />
   if (!entry) return null
-  const [link, path] = entry
-  return <LinkPanel key={path.join()} link={link} />
+  const [link] = entry
+  // Its path changes when blocks are inserted above, and a form that is open would be gone with the typed address.
+  return <LinkPanel key={editor.api.findKey(link)?.id} link={link} />
 }
 
 const linkAtCaret = (editor: SlateEditor) =>
@@ -45,11 +47,20 @@ const linkAtCaret = (editor: SlateEditor) =>
 /** The form of a new link beside the selected text, which becomes its text. */
 function NewLinkPanel() {
   const editor = useEditorRef()
-  const [range] = useState(editor.selection)
-  const [text] = useState(range ? editor.api.string(range) : '')
+  const [selection] = useState(editor.selection)
+  const [text] = useState(selection ? editor.api.string(selection) : '')
+  // The words move when blocks are inserted above, as happens while a long note is still being parsed.
+  const words = useRef<RangeRef>(null)
+  useEffect(() => {
+    const ref = selection ? editor.api.rangeRef(selection, { affinity: 'inward' }) : null
+    words.current = ref
+    return () => void ref?.unref()
+  }, [editor, selection])
   // Measured each time: once a phone was turned, the form would be out of sight.
-  const getBoundingClientRect = () =>
-    (range && editor.api.toDOMRange(range)?.getBoundingClientRect()) ?? new DOMRect()
+  const getBoundingClientRect = () => {
+    const range = words.current ? words.current.current : selection
+    return (range && editor.api.toDOMRange(range)?.getBoundingClientRect()) ?? new DOMRect()
+  }
   return (
     <CaretPanel
       anchor={{ getBoundingClientRect, contextElement: editor.api.toDOMNode(editor) }}
@@ -60,7 +71,10 @@ function NewLinkPanel() {
         editor={editor}
         address=""
         text={text}
-        onSubmit={(address, text) => range !== null && insertLink(editor, range, address, text)}
+        onSubmit={(address, text) => {
+          const range = words.current?.current
+          return !!range && insertLink(editor, range, address, text)
+        }}
         onClose={() => editor.setOption(NewLinkPlugin, 'isOpen', false)}
       />
     </CaretPanel>

@@ -23,3 +23,22 @@ test('a link under the pointer says where it leads, and the card goes with the p
   await userEvent.hover(page.getByText('today'), { position: { x: 2, y: 2 } })
   await expect.element(address).not.toBeInTheDocument()
 })
+
+test('an address that is typed while blocks are inserted above belongs to the words it was meant for', async () => {
+  const { editor, markdown, type } = await openEditor('first\n\nsecond [old](https://example.org)')
+  const insertAbove = () => editor.tf.insertNodes({ type: 'p', children: [{ text: 'new' }] }, { at: [0] })
+  editor.tf.select({ anchor: { path: [1, 0], offset: 0 }, focus: { path: [1, 0], offset: 6 } })
+  await type('{Control>}k{/Control}')
+  const address = page.getByRole('textbox', { name: 'Paste link' })
+  await address.fill('https://a.example')
+  insertAbove()
+  await type('{Enter}')
+  await expect.poll(markdown).toContain('first\n\n[second](https://a.example) [old](https://example.org)')
+
+  editor.tf.select(editor.api.end([2, 3]))
+  await page.getByRole('button', { name: 'Edit link' }).click()
+  await address.fill('https://b.example')
+  insertAbove()
+  await type('{Enter}')
+  await expect.poll(markdown).toContain('[old](https://b.example)')
+})

@@ -1,8 +1,10 @@
 import { expect, test } from 'vitest'
 import { openNote, storedNote } from '../../testNote.ts'
+import { insertInlineEquation } from '../inline/insertInlineEquation.ts'
 import type { BlockKind } from './blockTable.ts'
 import { insertBlock } from './insertBlock.ts'
 import { setBlockType } from './setBlockType.ts'
+import { toggleListItems } from './toggleListItems.ts'
 
 const picture = '<img src="/p" width="72%" />'
 const table = '| a | b |\n| --- | --- |\n| c | d |'
@@ -90,4 +92,18 @@ test.each([
   editor.tf.insertBreak()
   editor.tf.insertText('!')
   expect(storedNote(editor)).toBe(left)
+})
+
+test('tasks stay done when a line beside them becomes one', () => {
+  const editor = openNote('- [x] ‸done\n- [ ] open\n\nnew‸')
+  toggleListItems(editor, 'todo')
+  expect(storedNote(editor)).toBe('- [x] done\n- [ ] open\n- [ ] new')
+  toggleListItems(editor, 'todo')
+  expect(storedNote(editor)).toBe('done\n\nopen\n\nnew')
+})
+
+test('a formula takes all of the selected words, also a tag', () => {
+  const editor = openNote('‸a #tag b‸ c')
+  insertInlineEquation(editor)
+  expect(storedNote(editor)).toBe('$a #tag b$ c')
 })

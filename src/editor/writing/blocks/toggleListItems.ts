@@ -7,7 +7,10 @@ import { isInTable } from '../../document/isInTable.ts'
 export function toggleListItems(editor: SlateEditor, listStyleType: 'disc' | 'decimal' | 'todo') {
   if (isInTable(editor)) return
   editor.tf.withoutNormalizing(() => {
+    const done = [...editor.api.blocks({ match: { checked: true } })]
     toggleList(editor, { listStyleType })
+    // The framework opens all tasks again when a line between them becomes one.
+    for (const [, at] of done) editor.tf.setNodes({ checked: true }, { at, match: { checked: false } })
     for (const [, table] of editor.api.blocks({ match: { type: 'table' } })) {
       editor.tf.unsetNodes(listProperties, { at: table, match: ({ type }) => type === 'p', mode: 'all' })
     }

@@ -10,6 +10,7 @@ import {
   rowCommands,
   setCellColor,
   splitCell,
+  type TableCommand,
 } from './tableCommands.ts'
 
 test.each([
@@ -54,13 +55,16 @@ test.each<[string, note: string, (editor: SlateEditor) => void, changed: string]
   expect(storedNote(editor).replace(/ +/g, ' ')).toBe(changed.replace(/ +/g, ' '))
 })
 
-test.each([
+test.each<[string, TableCommand | undefined, string[], ...string[]]>([
   ['a row before', rowCommands[0], ['a | b', 'new |', 'c | d']],
   ['a row after', rowCommands[1], ['a | b', 'c | d', 'new |']],
   ['a column before', columnCommands[0], ['a | | b', 'c | new | d']],
   ['a column after', columnCommands[1], ['a | b |', 'c | d | new']],
-])('what is typed after inserting %s stands there', (_, command, rows) => {
-  const editor = openNote(table('| a | b |', '| c | d‸ |'))
+  ['a row before several', rowCommands[0], ['new |', 'a | b', 'c | d'], '| a | ‸b |', '| c | d‸ |'],
+  ['a row after several', rowCommands[1], ['a | b', 'c | d', 'new |'], '| a | ‸b |', '| c | d‸ |'],
+  ['a column after several', columnCommands[1], ['a | b |', 'c | d | new'], '| ‸a | b |', '| c | d‸ |'],
+])('what is typed after inserting %s stands there', (_, command, rows, ...selected) => {
+  const editor = openNote(table(...(selected.length > 0 ? selected : ['| a | b |', '| c | d‸ |'])))
   command?.run(editor)
   editor.tf.insertText('new')
   const [header, , ...others] = storedNote(editor).replace(/ +/g, ' ').trim().split('\n')

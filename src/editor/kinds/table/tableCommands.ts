@@ -51,7 +51,7 @@ export const mergeCells = command('merge-cells', 'table-merge', mergeTableCells)
 export const splitCell = command('split-cell', 'table-split', splitTableCell)
 
 export const insertRowAfter = command('insert-row-after', 'table-row-after', (editor) =>
-  insertTableRow(editor, { select: true }),
+  insertTableRow(editor, { fromRow: selectedCells(editor).at(-1), select: true }),
 )
 
 /** Deletes the rows or columns of the selected cells. In a merged cell, a caret stands in the first that it covers. */
@@ -71,7 +71,7 @@ function deleteSelected(
 
 export const rowCommands = [
   command('insert-row-before', 'table-row-before', (editor) => {
-    insertTableRow(editor, { before: true, select: true })
+    insertTableRow(editor, { fromRow: selectedCells(editor)[0], before: true, select: true })
   }),
   insertRowAfter,
   command('delete-row', 'table-row-delete', (editor) =>
@@ -81,8 +81,8 @@ export const rowCommands = [
 
 /** Moves the caret into the new column, but stays in its row: the library would go to the last one. */
 function insertColumn(editor: SlateEditor, before: boolean) {
-  const [, cell] = editor.api.above({ match: { type: ['td', 'th'] } }) ?? []
-  insertTableColumn(editor, { before })
+  const cell = selectedCells(editor).at(before ? 0 : -1)
+  insertTableColumn(editor, { fromCell: cell, before })
   if (cell) editor.tf.select(before ? cell : PathApi.next(cell), { edge: 'start' })
 }
 

@@ -11,7 +11,7 @@ import { createPlatePlugin } from 'platejs/react'
 import { boxTypes, frameTypes } from '../document/blockKinds.ts'
 import { plainText } from '../document/plainText.ts'
 import { addedLine } from '../document/trailingLine.ts'
-import { joinFootnotes } from '../writing/inline/joinFootnotes.ts'
+import { addFootnotes } from '../writing/inline/joinFootnotes.ts'
 import { deleteReplaced, withNewFootnotes } from '../writing/inline/withNewFootnotes.ts'
 
 /** Backspace at their start turns them into paragraphs. */
@@ -131,14 +131,6 @@ function withoutKnownFootnotes(editor: SlateEditor, fragment: Descendant[]): Des
 function isOnOwnLine(editor: SlateEditor): boolean {
   const [, at] = editor.api.block() ?? []
   return at?.length === 1 && editor.api.isEmpty(at)
-}
-
-/** Adds footnotes at the end of the note, as new ones are. */
-function addFootnotes(editor: SlateEditor, footnotes: TElement[]) {
-  const [first] = footnotes
-  if (!first) return
-  editor.tf.insertNodes(footnotes, { at: [editor.children.length] })
-  joinFootnotes(editor, String(first.identifier))
 }
 
 /**

@@ -6,6 +6,8 @@ import { isOpen, unfold } from '../../document/toggles.ts'
 import { heldCount, selectBlocks } from '../../surface/blockSelection.ts'
 import { holdInToggle } from '../../writing/blocks/heldBlocks.ts'
 import { moveHeader } from '../../writing/blocks/tableHeader.ts'
+import { addFootnotes } from '../../writing/inline/joinFootnotes.ts'
+import { missingFootnotes } from '../../writing/inline/missingFootnotes.ts'
 import { withNewFootnotes } from '../../writing/inline/withNewFootnotes.ts'
 import { copiesOf } from './blockCommands.ts'
 import { blockAround, blockBeside, blockInCell, entryOf } from './blockElements.ts'
@@ -150,9 +152,15 @@ function moveDragged(editor: PlateEditor, drag: Drag, gap: Path) {
     if (first) holdInToggle(editor, first, others.length + 1)
     return
   }
-  const copies = withNewFootnotes(editor, copiesOf(nodesOf(drag)))
-  editor.tf.insertNodes(copies, { at: gap })
-  holdInToggle(editor, gap, copies.length)
+  const moved = nodesOf(drag)
+  // Looking for footnotes parses the rest of a long note, which may belong above the gap.
+  const place = editor.api.pathRef(gap)
+  const all = withNewFootnotes(editor, copiesOf([...moved, ...missingFootnotes(drag.editor, moved)]))
+  const copies = all.slice(0, moved.length)
+  const at = place.unref() ?? gap
+  editor.tf.insertNodes(copies, { at })
+  holdInToggle(editor, at, copies.length)
+  addFootnotes(editor, all.slice(moved.length))
   drag.editor.tf.withoutNormalizing(() => {
     for (const at of pathsOf(drag).toReversed()) drag.editor.tf.removeNodes({ at })
   })

@@ -69,6 +69,17 @@ test('a duplicated footnote gets a number of its own', () => {
   expect(storedNote(editor)).toBe('a[^1]\n\n[^1]: b\n\na[^2]\n\n[^2]: b')
 })
 
+test('a sentence that is dragged into another note takes its footnote along', () => {
+  const [editor, other] = [openNote('a[^1]\n\nb\n\n[^1]: own'), openNote('c[^1]\n\n[^1]: other')]
+  startDrag(editor, 'block', [[0]])
+  const drag = currentDrag()
+  if (drag) drop(other, drag, { element: document.body, path: [0], side: 'after' })
+  endDrag()
+  expect(storedNote(other)).toBe('c[^1]\n\na[^2]\n\n[^1]: other\n\n[^2]: own')
+  other.undo()
+  expect(storedNote(other)).toBe('c[^1]\n\n[^1]: other')
+})
+
 test('a list item is indented with its code', () => {
   const editor = openNote('- a\n- b\n\n  ```\n  c\n  ```')
   selectBlocks(editor, [String(editor.children[1]?.id)])

@@ -1,5 +1,5 @@
+import { replaceOutsideCode } from '../../contracts/notes/outsideCode.ts'
 import { hiddenElements } from '../render/allowedElements.ts'
-import { replaceOutsideCode } from './outsideCode.ts'
 
 const hiddenTag = new RegExp(`(?<!\\\\)<(?=/?(?:${[...hiddenElements].join('|')})\\b[^<>]*>)`, 'gi')
 

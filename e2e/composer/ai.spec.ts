@@ -301,6 +301,24 @@ test('a paragraph that began with a space returns to the note when the AI is clo
   await expect(writer.text).toHaveText(/^Dear Anna,\s*The summer was long\.\s*$/)
 })
 
+test('Escape closes a menu beside the editor, and no finished answer', async ({ page, visitor }) => {
+  const writer = new Writer(visitor)
+  await writer.write('Beans #garden')
+  await page.keyboard.press('Escape')
+  await writer.send()
+  await writer.write('The ferry leaves at nine.')
+  await page.keyboard.press('ControlOrMeta+j')
+  await page.keyboard.type('/long 1\n', { delay: 30 })
+  await expect(visitor.button('accept')).toBeFocused()
+  await page.getByRole('treeitem', { name: 'garden' }).click({ button: 'right' })
+  await expect(page.getByRole('menu')).toBeVisible()
+  await page.keyboard.press('Escape')
+  await expect(page.getByRole('menu')).toBeHidden()
+  await expect(visitor.button('accept')).toBeVisible()
+  await page.keyboard.press('Escape')
+  await expect(visitor.button('accept')).toBeHidden()
+})
+
 test('the menu of blocks opens the AI each time', async ({ page, visitor }) => {
   const writer = new Writer(visitor)
   await writer.write('Before')

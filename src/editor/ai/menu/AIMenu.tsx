@@ -160,9 +160,13 @@ function ResultToolbar({ view, onDismiss, children }: ResultToolbarProps) {
   const editor = useEditorRef()
   // Not its anchor, which the answer may have replaced.
   const dock = useAiResultAnchor(editor.api.toDOMNode(editor) ?? null, true, panel)
-  useOverlayBack(view !== 'drawing', onDismiss)
+  const isDrawing = view === 'drawing'
+  const isForThis = useOverlayBack(!isDrawing, onDismiss)
   useEffect(() => takeFocus(panel.current), [])
-  useEscape(() => view !== 'drawing' && onDismiss())
+  useEscape(
+    () => isDrawing || isForThis(),
+    () => isDrawing || onDismiss(),
+  )
   return createPortal(
     <div className="ai-result-place overlay-floating" style={dock}>
       <div
@@ -181,12 +185,12 @@ function ResultToolbar({ view, onDismiss, children }: ResultToolbarProps) {
   )
 }
 
-/** Escape outside of the text and of fields, which have their own use for it. */
-function useEscape(onPress: () => void) {
+/** Escape outside of the text and of fields, which have their own use for it, and of menus and dialogs that were opened since. */
+function useEscape(isForThis: () => boolean, onPress: () => void) {
   const handle = useEffectEvent((event: KeyboardEvent) => {
     const { target, key } = event
     const isInText = target instanceof HTMLElement && (isFormField(target) || target.isContentEditable)
-    if (key !== 'Escape' || isInText) return
+    if (key !== 'Escape' || isInText || !isForThis()) return
     event.preventDefault()
     event.stopImmediatePropagation()
     onPress()

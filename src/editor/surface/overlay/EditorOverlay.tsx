@@ -52,7 +52,8 @@ export function EditorOverlay(props: EditorOverlayProps) {
         />
       )}
       <div className="editor-overlay-content">
-        <OverlayDepth>{children}</OverlayDepth>
+        {/* Inline, it lies above no menu of the page. */}
+        <OverlayDepth by={active ? 1 : 0}>{children}</OverlayDepth>
       </div>
     </div>
   )

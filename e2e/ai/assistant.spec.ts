@@ -451,6 +451,16 @@ test('speech that comes while a Chinese word is being typed waits for it', async
   await expect(field(visitor)).toHaveValue(/^你好\n/)
 })
 
+test('a recording in which nobody spoke says so, and adds nothing', async ({ page, visitor, context }) => {
+  await context.grantPermissions(['microphone'])
+  await page.route('**/api/ai/transcribe', (route) => route.fulfill({ json: { text: ' ' } }))
+  await field(visitor).fill('Summarize')
+  await visitor.button('voice-input').click()
+  await visitor.button('stop-recording').click()
+  await expect(page.getByText(visitor.text('speech-not-heard'))).toBeVisible()
+  await expect(field(visitor)).toHaveValue('Summarize')
+})
+
 test('speech becomes text, and a screen reader hears the answer once', async ({ page, visitor, context }) => {
   await context.grantPermissions(['microphone'])
   await visitor.button('voice-input').click()

@@ -108,11 +108,15 @@ async function transcribeLeft() {
 /** Returns the error that it has shown, if any. */
 async function transcribe(speech: WaitingFile): Promise<unknown> {
   try {
-    const text = await transcribeRecording(speech.file)
+    const text = (await transcribeRecording(speech.file)).trim()
     await whenComposed()
     // The composer is empty by the time they are back.
     if (!isSignedIn()) return undefined
     void waitingFiles.remove(speech.id)
+    if (!text) {
+      showError('speech-not-heard')
+      return undefined
+    }
     const store = RootStore.Get(AiStore)
     const typed = store.input.trim()
     store.input = typed ? `${typed}\n${text}` : text

@@ -18,9 +18,18 @@ export function noteCoverImage({ content = '', metadata, attachments = [] }: Not
 export function isAttachmentReferenced(content: string, { path }: { path?: string }): boolean {
   if (!path) return false
   const file = assetPath(path)
-  return [...imageUrls(content), ...sourcesOf(content, htmlFile)]
-    .map(assetPath)
-    .some((url) => url === file || isSuffixOf(url, file) || isSuffixOf(file, url))
+  return shownFiles(content).some((url) => url === file || isSuffixOf(url, file) || isSuffixOf(file, url))
+}
+
+let lastText = { content: '', files: [] as string[] }
+
+/** Cached for the last text: a note with hundreds of pictures would be read once for each of them. */
+function shownFiles(content: string): string[] {
+  if (content !== lastText.content) {
+    const files = [...imageUrls(content), ...sourcesOf(content, htmlFile)].map(assetPath)
+    lastText = { content, files }
+  }
+  return lastText.files
 }
 
 function decode(url: string): string {

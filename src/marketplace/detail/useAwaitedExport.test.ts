@@ -27,3 +27,20 @@ test('a long file that may have arrived is offered, and nothing is said once the
   await vi.waitFor(() => expect(deviceStorage.keys().join()).not.toContain('a.b'))
   expect(complain).not.toHaveBeenCalled()
 })
+
+test('the data of an App that was installed and removed once more is still awaited', async () => {
+  const ask = vi.fn(() => {
+    throw new Error('This App is not installed.', { cause: 'NOT_FOUND' })
+  })
+  fakeProcedures({ 'appInstallation.uninstall': ask })
+  awaitExport('c.d', 'first')
+  const { rerender } = renderHook(({ isGone }) => useAwaitedExport('c.d', isGone), {
+    wrapper: providersOf(queryClient),
+    initialProps: { isGone: false },
+  })
+  awaitExport('c.d', 'second')
+  rerender({ isGone: true })
+  await new Promise((resolve) => setTimeout(resolve, 50))
+  expect(ask).not.toHaveBeenCalled()
+  expect(deviceStorage.keys().join()).toContain('c.d')
+})

@@ -25,8 +25,8 @@ export function useAwaitedExport(appId: string, isGone: boolean) {
   const [installationId] = useState(() => deviceStorage.get(keyOf(appId)))
 
   const save = useEffectEvent(async () => {
-    // People may have removed the App in another way since.
-    if (!installationId || !deviceStorage.get(keyOf(appId))) return
+    // People may have removed the App in another way since, or installed and removed it once more.
+    if (!installationId || deviceStorage.get(keyOf(appId)) !== installationId) return
     try {
       const { export: content, exportFile } = await mutateAsync({ installationId, mode: 'export-delete' })
       if (content !== undefined) {

@@ -25,9 +25,9 @@ export function insertMarketplaceComment(
   comment: MarketplaceComment,
 ) {
   const comments = appMarketplace.comments.list.infiniteQueryKey(commentsInput(appId))
-  const known = queryClient.getQueryData<Pages<MarketplaceComment>>(comments)?.pages ?? []
-  // For a repeated text, the service returns the existing comment, which is already counted.
-  if (known.some(({ items }) => items.some(({ id }) => id === comment.id))) return
+  const latest = queryClient.getQueryData<Pages<MarketplaceComment>>(comments)?.pages[0]?.items[0]
+  // For a repeated text, the service returns the existing comment, which is already counted. It may not have loaded yet.
+  if (latest && comment.createdAt <= latest.createdAt) return
   queryClient.setQueryData<Pages<MarketplaceComment>>(comments, (list) => {
     const [first, ...others] = list?.pages ?? []
     if (!list || !first) return list

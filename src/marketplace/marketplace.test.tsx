@@ -111,8 +111,10 @@ test('a new comment stands at the head of the list and is counted, once', () => 
   queryClient.setQueryData(list, { pages: [{ items: [] }], pageParams: [null] })
   queryClient.setQueryData<object>(detail, { appId: 'a.b', stats: { commentCount: 1 } })
   const comment = { id: 'one', authorName: 'Ann', createdAt: new Date(), body: 'Tasty' }
-  for (let time = 1; time <= 2; time++) {
-    insertMarketplaceComment(queryClient, result.current, 'a.b', comment)
+  // The last one stands on a page that has not loaded.
+  const older = { ...comment, id: 'two', createdAt: new Date(0) }
+  for (const sent of [comment, comment, older]) {
+    insertMarketplaceComment(queryClient, result.current, 'a.b', sent)
     expect(queryClient.getQueryData(list)?.pages).toEqual([{ items: [comment] }])
     expect(queryClient.getQueryData<object>(detail)).toMatchObject({ stats: { commentCount: 2 } })
   }

@@ -5,8 +5,9 @@ import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { useApi } from '../../transport/api.tsx'
+import { useIsCurrent } from '../../transport/useIsCurrent.ts'
 import { withReason } from '../../transport/withReason.ts'
-import { Button } from '../../ui/controls/buttons/Button.tsx'
+import { LoadFailure } from '../../ui/controls/loading/LoadFailure.tsx'
 import { LoadingIcon } from '../../ui/controls/loading/LoadingIcon.tsx'
 import { Icon } from '../../ui/icons/Icon.tsx'
 import { LinkForm } from '../share/LinkForm.tsx'
@@ -19,26 +20,21 @@ interface ResourceShareDialogProps {
 
 /** Creates, changes and revokes the share link of a file. */
 export function ResourceShareDialog({ item: { id, name } }: ResourceShareDialogProps) {
-  const { t } = useTranslation()
   const link = useQuery({ ...useLatestLink(id), refetchOnMount: 'always', retry: false })
+  const isCurrent = useIsCurrent(link)
   return (
     <>
       <p className="shared-item">
         <Icon icon="tabler:file" width={20} />
         <bdi>{name}</bdi>
       </p>
-      {link.data !== undefined && link.isFetchedAfterMount ? (
+      {link.data !== undefined && isCurrent ? (
         <FileLinkForm id={id} link={link.data} />
-      ) : link.isError ? (
-        // Without its settings, the form would look as if nobody could open the file.
-        <div className="flex flex-col items-center gap-4 p-4">
-          <p role="alert">{t('operation-failed')}</p>
-          <Button isLoading={link.isFetching} onClick={() => link.refetch()}>
-            {t('retry')}
-          </Button>
-        </div>
-      ) : (
+      ) : link.isFetching ? (
         <LoadingIcon size={28} className="my-12 w-full" />
+      ) : (
+        // Without its settings, the form would look as if nobody could open the file.
+        <LoadFailure onRetry={link.refetch} />
       )}
     </>
   )

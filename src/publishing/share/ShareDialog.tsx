@@ -7,6 +7,8 @@ import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { useApi } from '../../transport/api.tsx'
 import { useShareNote } from '../../transport/notes/noteMutations.ts'
+import { useIsCurrent } from '../../transport/useIsCurrent.ts'
+import { LoadFailure } from '../../ui/controls/loading/LoadFailure.tsx'
 import { LoadingIcon } from '../../ui/controls/loading/LoadingIcon.tsx'
 import { postPath } from '../blog/blogLinks.ts'
 import { LinkForm } from './LinkForm.tsx'
@@ -25,12 +27,12 @@ export function ShareDialog({ note, onShared }: ShareDialogProps) {
   const latest = useQuery({ ...useLatestNote(note.id), refetchOnMount: 'always', retry: false })
   const isPost = note.showOnProfile === true
   const blog = useQuery(useApi().blog.settings.queryOptions(undefined, { enabled: isPost, retry: false }))
-  // Later loads must not take away what somebody is typing.
-  if ((latest.isFetching && !latest.isFetchedAfterMount) || blog.isLoading) {
-    return <LoadingIcon size={28} className="my-12 w-full" />
+  const isCurrent = useIsCurrent(latest)
+  if (latest.data && isCurrent && !blog.isLoading) {
+    return <NoteLinkForm note={toLegacyNote(latest.data)} blog={blog.data} onShared={onShared} />
   }
-  const current = latest.data ? toLegacyNote(latest.data) : note
-  return <NoteLinkForm note={current} blog={blog.data} onShared={onShared} />
+  if (latest.isFetching || blog.isLoading) return <LoadingIcon size={28} className="my-12 w-full" />
+  return <LoadFailure onRetry={latest.refetch} />
 }
 
 const useLatestNote = (id: string) => useApi().note.get.queryOptions({ id }, { staleTime: 0 })

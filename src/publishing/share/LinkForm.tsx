@@ -170,9 +170,11 @@ export function LinkForm({
   )
 }
 
-/** A password that nobody knows any more is replaced, once the changes are saved. */
+/** A password that nobody knows any more, or that readers can't type, is replaced once the changes are saved. */
 const withShownPassword = (settings: LinkSettings): LinkSettings =>
-  settings.password === '' ? { ...settings, password: generateSharePassword() } : settings
+  settings.password === undefined || /^\d{6}$/.test(settings.password)
+    ? settings
+    : { ...settings, password: generateSharePassword() }
 
 /** A dialog that opens with a spinner has the focus on its close button. Returns the ref for the form. */
 function useFocusInside() {

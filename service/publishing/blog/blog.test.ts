@@ -272,7 +272,7 @@ test('links between notes lead readers from post to post, and nowhere else', asy
   await owner.note.shareNote({ id: secret })
   const { id, token } = await publish('# Tides')
   const content =
-    `[tides](/detail?id=${id} "T") [site](https://notes.example/detail?id=${id}) [secret](/detail?id=${secret}) ` +
+    `[tides](/detail?id=${id} "T") [site](https://notes.example/detail?id=${id}#part) [secret](/detail?id=${secret}&from=x) ` +
     `[shop](https://shop.example/detail?id=42) https://notes.example/detail?id=${id} https://notes.example/detail?id=${secret}`
   const post = await publish(content)
   const path = `/@kim/n/${token}`

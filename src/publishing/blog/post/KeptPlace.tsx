@@ -2,6 +2,7 @@ import { useLayoutEffect } from 'react'
 
 /** The first block of the text in view, and the distance of its top from that of the window. */
 interface Place {
+  /** -1 for the last one, if only the comments below it are in view. */
   block: number
   top: number
 }
@@ -15,7 +16,7 @@ const pause = 350
 export function KeptPlace() {
   useLayoutEffect(() => {
     const { block, top }: Partial<Place> = window.history.state?.place ?? {}
-    const last = block === undefined ? undefined : blocks()[block]
+    const last = block === undefined ? undefined : blocks().at(block)
     if (last && top !== undefined) {
       window.scrollBy({ top: last.getBoundingClientRect().top - top, behavior: 'instant' })
     }
@@ -23,7 +24,7 @@ export function KeptPlace() {
     let timer = 0
     const keep = () => {
       const index = blocks().findIndex((one) => one.getBoundingClientRect().bottom > 0)
-      const place = { block: index, top: blocks()[index]?.getBoundingClientRect().top }
+      const place = { block: index, top: blocks().at(index)?.getBoundingClientRect().top }
       window.history.replaceState({ ...window.history.state, place }, '')
     }
     const onScroll = () => {

@@ -9,6 +9,7 @@ import { useApi } from '../../transport/api.tsx'
 import { event } from '../../transport/event.ts'
 import { authClient } from '../../transport/session/auth.ts'
 import { markSignOutPending } from '../../transport/session/signOutMark.ts'
+import { useIsCurrent } from '../../transport/useIsCurrent.ts'
 import { Checkbox } from '../../ui/controls/fields/Checkbox.tsx'
 import { PasswordField } from '../../ui/controls/fields/PasswordField.tsx'
 import { accountProblem } from './accountProblem.ts'
@@ -22,8 +23,8 @@ export function ChangePasswordForm() {
   const [revokeTokens, setRevokeTokens] = useState(true)
 
   // A cached list may lack new tokens, which would be revoked without being named.
-  const isCurrent = tokens.isSuccess && tokens.isFetchedAfterMount
-  const names = isCurrent ? tokens.data.map(({ name }) => name) : [t('all')]
+  const isCurrent = useIsCurrent(tokens)
+  const names = tokens.data && isCurrent ? tokens.data.map(({ name }) => name) : [t('all')]
 
   async function save(newPassword: string) {
     // The library's type doesn't know `revokeTokens`, which the service adds.

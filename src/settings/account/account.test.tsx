@@ -27,6 +27,26 @@ test('a profile that could not be loaded is no empty one', async () => {
   await screen.findByDisplayValue('Ann')
 })
 
+test('the check of one user ID does not answer for the next one', async () => {
+  const answers: ((isFree: boolean) => void)[] = []
+  fakeProcedures({
+    'account.profile': () => ({ name: 'Ann', username: 'first' }),
+    'blog.settings': () => null,
+    'workspace.signInScreen': () => ({ providers: [] }),
+    'account.checkUsername': () => new Promise((resolve) => answers.push(resolve)),
+  })
+  render(<ProfileForm />, { wrapper: wrapper() })
+  const field = await screen.findByDisplayValue('first')
+  for (const username of ['ann', 'anna']) {
+    fireEvent.change(field, { target: { value: username } })
+    fireEvent.click(screen.getByRole('button', { name: 'check-availability' }))
+  }
+  await waitFor(() => expect(answers).toHaveLength(2))
+  answers[0]?.(true)
+  answers[1]?.(false)
+  await screen.findByText('username-taken')
+})
+
 test('a new password revokes no access tokens without a question, also if their list does not load', async () => {
   fakeProcedures({})
   render(<ChangePasswordForm />, { wrapper: wrapper() })

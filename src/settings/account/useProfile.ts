@@ -65,7 +65,8 @@ export function useProfile() {
       (isFree) => (isFree ? 'available' : 'taken'),
       () => 'failed' as const,
     )
-    setAvailability((current) => (current === 'checking' ? result : current))
+    // Another name may be in the field by now.
+    if (latest.current.username === changes.username) setAvailability(result)
     return result === 'available'
   }
 

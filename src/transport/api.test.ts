@@ -35,7 +35,11 @@ test.each<[name: string, call: (client: Client) => Promise<unknown>, longest: nu
     signal?.addEventListener('abort', () => reject(signal.reason))
     return promise
   })
-  await expect(call(createApiClient())).rejects.toThrow('service-not-reached')
+  // Another tab may have begun a sign-in, so that the service is asked for the session first.
+  const silent = () => new Promise<void>(() => {})
+  for (const client of [createApiClient(), createApiClient(silent)]) {
+    await expect(call(client)).rejects.toThrow('service-not-reached')
+  }
   expect(wait.mock.lastCall?.[0]).toBeCloseTo(longest, -2)
 })
 

@@ -28,13 +28,17 @@ const batchLink = (assertSession: typeof assertOwnSession, methodOverride?: 'POS
     // The service refuses requests with more than 150.
     maxItems: 100,
     async fetch(address, options) {
-      await assertSession()
-      const request = { ...options, credentials: 'include' } as const
-      if (!isAwaited(String(address))) return serviceFetch(address, request)
+      const send = async (signal = options?.signal) => {
+        await assertSession()
+        return serviceFetch(address, { ...options, credentials: 'include', signal })
+      }
+      if (!isAwaited(String(address))) return send()
       // A request that is never answered would hold them up for ever.
       const timeout = AbortSignal.timeout(longestWait + Math.round(lengthOf(options?.body) / slowest))
       const signal = options?.signal ? AbortSignal.any([options.signal, timeout]) : timeout
-      return serviceFetch(address, { ...request, signal }).catch((error) => {
+      // The service may also be silent when it is asked for the session.
+      const silence = new Promise<never>((_, reject) => timeout.addEventListener('abort', reject))
+      return Promise.race([send(signal), silence]).catch((error) => {
         throw timeout.aborted ? notReached() : error
       })
     },

@@ -1,4 +1,6 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
+import { RootStore } from '../../stores/RootStore.ts'
+import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { readDroppedFiles } from './readDroppedFiles.ts'
 
 const file = (name: string) => ({
@@ -42,4 +44,15 @@ test('folders with longer names than the service takes come with shorter ones th
   const names = dropped.map((one) => one.folder)
   expect(names).toEqual([expect.stringMatching(/^A paper.*…(.*) part 1$/), expect.stringMatching(/part 2$/)])
   expect(names.every((name) => name.length <= 120 && name.isWellFormed())).toBe(true)
+})
+
+test('a file that can not be read is named, and the others come', async () => {
+  const show = vi.spyOn(RootStore.Get(ToastPlugin), 'error').mockReturnValue()
+  const broken = {
+    ...file('link.png'),
+    file: (_: unknown, reject: (error: Error) => void) => reject(new Error()),
+  }
+  const dropped = await drop(folder('Trip', [broken, file('a.png')]))
+  expect(dropped.map((one) => one.file?.name)).toEqual(['a.png'])
+  expect(show).toHaveBeenCalledWith(expect.stringContaining('link.png'))
 })

@@ -1,6 +1,12 @@
 import { isSystemFile } from '../../contracts/files/isSystemFile.ts'
 import { joinFolderPath } from '../../contracts/files/resource.ts'
 import { startOfText } from '../../contracts/startOfText.ts'
+import { RootStore } from '../../stores/RootStore.ts'
+import { ToastPlugin } from '../../stores/toasts/Toast.ts'
+import { translations } from '../../texts/translations.ts'
+
+/** In a message. */
+const shownNames = 3
 
 /** A dropped file with the path of the dropped folder that it was in, or an empty path. */
 export interface DroppedFile {
@@ -9,17 +15,30 @@ export interface DroppedFile {
   folder: string
 }
 
-/** The dropped files, including those in dropped folders. */
+/** The dropped files, including those in dropped folders. A message names those that can't be read, such as broken links. */
 export async function readDroppedFiles({ items, files }: DataTransfer): Promise<DroppedFile[]> {
   // Synchronously: the item list is cleared after the event.
   const entries = [...items].map((item) => item.webkitGetAsEntry()).filter((entry) => entry !== null)
   if (entries.length === 0) return [...files].map((file) => ({ file, folder: '' }))
-  return (await Promise.all(entries.map((entry) => filesOf(entry, '')))).flat()
+  const unreadable: string[] = []
+  const dropped = await Promise.all(entries.map((entry) => filesOf(entry, '', unreadable)))
+  if (unreadable.length > 0) {
+    const names = unreadable.slice(0, shownNames).join(', ') + (unreadable.length > shownNames ? '…' : '')
+    RootStore.Get(ToastPlugin).error(`${names}: ${translations.t('upload-failed-retry')}`)
+  }
+  return dropped.flat()
 }
 
-async function filesOf(entry: FileSystemEntry, folder: string): Promise<DroppedFile[]> {
+async function filesOf(entry: FileSystemEntry, folder: string, unreadable: string[]): Promise<DroppedFile[]> {
   if (isFile(entry)) {
-    return [{ file: await new Promise<File>((resolve, reject) => entry.file(resolve, reject)), folder }]
+    const reading = new Promise<File>((resolve, reject) => entry.file(resolve, reject))
+    return reading.then(
+      (file) => [{ file, folder }],
+      () => {
+        unreadable.push(entry.name)
+        return []
+      },
+    )
   }
   if (!isDirectory(entry)) return []
   const reader = entry.createReader()
@@ -34,7 +53,7 @@ async function filesOf(entry: FileSystemEntry, folder: string): Promise<DroppedF
   }
   const path = joinFolderPath(folder, folderNameOf(entry))
   if (entries.length === 0) return [{ folder: path }]
-  return (await Promise.all(entries.map((inner) => filesOf(inner, path)))).flat()
+  return (await Promise.all(entries.map((inner) => filesOf(inner, path, unreadable)))).flat()
 }
 
 /** The service refuses longer names. */

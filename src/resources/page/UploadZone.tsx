@@ -39,7 +39,7 @@ export function UploadZone({ onUpload, onAim, children }: UploadZoneProps) {
     try {
       onUpload(await readDroppedFiles(event.dataTransfer), folderPath)
     } catch {
-      // If one file of a folder can't be read, none is uploaded.
+      // If a folder can't be read, nothing is uploaded.
       RootStore.Get(ToastPlugin).error(t('upload-failed-retry'))
     }
   }

@@ -1,4 +1,5 @@
 import { expect, test } from '../accounts/journey.ts'
+import { askElsewhere, callElsewhere } from '../notes/writing.ts'
 import { beginDrawing } from './beginDrawing.ts'
 import { Writer } from './Writer.ts'
 
@@ -99,4 +100,38 @@ test('a drawing is given up only after a question, and goes on in its place afte
   await page.reload()
   await expect(visitor.button('edit-drawing')).toBeVisible()
   await expect(page.locator('.composer .attachment-container'), 'the earlier version is gone').toBeHidden()
+})
+
+test('a drawing gets into its text although the note has changed elsewhere while it was open', async ({
+  page,
+  visitor,
+}) => {
+  await page.goto('/')
+  const writer = new Writer(visitor)
+  const canvas = page.locator('canvas.interactive')
+  await beginDrawing(writer)
+  await visitor.button('done').click()
+  await expect(canvas).toBeHidden()
+  await writer.send()
+  await writer.choose(page.getByRole('article').first(), visitor.text('edit'))
+  const drawing = writer.text.locator('img')
+  const former = (await drawing.getAttribute('src')) ?? ''
+  await writer.text.getByRole('button', { name: visitor.text('edit-drawing') }).click()
+  await expect(canvas).toBeVisible()
+
+  const { items } = await askElsewhere(page, 'note.list')
+  const [{ id, version, content }] = items
+  await callElsewhere(page, 'note.update', { id, baseVersion: version, content: `Plan\n\n${content}` })
+  const answer = page.waitForResponse(/note\.get/)
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange', { bubbles: true })))
+  await (await answer).finished()
+  await page.waitForTimeout(500)
+  await page.keyboard.press('o')
+  await page.mouse.move(300, 400)
+  await page.mouse.down()
+  await page.mouse.move(360, 460, { steps: 4 })
+  await page.mouse.up()
+  await visitor.button('done').click()
+  await expect(canvas).toBeHidden()
+  await expect(drawing).not.toHaveAttribute('src', former)
 })

@@ -2,6 +2,7 @@ import { focusManager } from '@tanstack/react-query'
 import { useEffect, useEffectEvent, useState } from 'react'
 import { currentDraft } from '../../composer/drafts/draftsSetAside.ts'
 import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
+import { wouldAskBeforeUnload } from '../../platform/askBeforeUnload.ts'
 import { sleep } from '../../platform/sleep.ts'
 import { whenComposed } from '../../platform/whenComposed.ts'
 import { legacyNotes } from '../../stores/legacyApi/legacyNotes.ts'
@@ -49,7 +50,8 @@ export function useFreshNote(copy: LegacyNote, isEditing = true): FreshNote {
       focusManager.subscribe(async (isShown) => {
         if (!isShown || unsentText(id) !== undefined) return
         const latest = await loadNote(id)
-        if (latest) show(latest)
+        // An open drawing would return to an editor that is gone.
+        if (latest && !wouldAskBeforeUnload()) show(latest)
       }),
     [id],
   )

@@ -216,8 +216,10 @@ function resizeTable(editor: SlateEditor, path: number[], { grid, column = 0 }: 
     },
     write: (x) => {
       const { colSizes, marginLeft } = resized(x)
-      if (!isTable(editor.api.node(path)?.[0])) return
-      editor.tf.setNodes(column < 0 ? { colSizes, marginLeft } : { colSizes }, { at: path })
+      // Blocks may have been inserted above since the drag began.
+      const block = grid.closest('.table-block')
+      const at = block && entryOf(editor, block)?.[1]
+      if (at) editor.tf.setNodes(column < 0 ? { colSizes, marginLeft } : { colSizes }, { at })
     },
   }
 }

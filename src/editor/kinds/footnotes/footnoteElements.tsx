@@ -1,5 +1,5 @@
 import './footnotes.css'
-import { BaseFootnoteReferencePlugin, getFootnoteDefinition, getFootnoteReferences } from '@platejs/footnote'
+import { BaseFootnoteReferencePlugin, getFootnoteDefinition } from '@platejs/footnote'
 import type { NodeEntry, Point, SlateEditor } from 'platejs'
 import { useState } from 'react'
 import { useTranslation } from '../../../texts/useTranslation.ts'
@@ -49,7 +49,11 @@ export function FootnoteDefinitionElement({
   const { t } = useTranslation()
   const returnToText = () => {
     parseWholeNote(editor)
-    const [reference] = getFootnoteReferences(editor, { identifier })
+    // The framework's list lacks those that came with a pasted paragraph.
+    const reference = editor.api.node<FootnoteReference>({
+      at: [],
+      match: { type: 'footnoteReference', identifier },
+    })
     if (reference) goTo(editor, reference, editor.api.after(reference[1]))
   }
   return (

@@ -9,6 +9,19 @@ test('copying all of a page copies none of its code', () => {
   expect(setData).toHaveBeenCalledWith('text/html', expect.stringMatching(/Plant(?!.*run)/))
 })
 
+test('copied code and charts keep their language', () => {
+  document.body.innerHTML = `<div class="markdown-body">
+    <div class="code-text" data-language="js"><code><span>a()</span></code></div>
+    <div class="chart" data-language="echarts" aria-label="{}"></div>
+  </div>`
+  window.getSelection()?.selectAllChildren(document.body)
+  const copied = new Map<string, string>()
+  const clipboardData = { setData: (type: string, data: string) => copied.set(type, data) }
+  document.dispatchEvent(Object.assign(new Event('copy'), { clipboardData }))
+  expect(copied.get('text/html')).toContain('<pre><code class="language-js">a()</code></pre>')
+  expect(copied.get('text/html')).toContain('<pre><code class="language-echarts">{}</code></pre>')
+})
+
 test.each([
   ['at a tag', [0, 2], 'Plant #garden today '],
   ['by the user, into two passages', [0, 4], 'Plant   later'],

@@ -115,8 +115,12 @@ function simplify(passage: HTMLElement) {
   for (const number of passage.querySelectorAll('sup > .footnote')) number.replaceWith(number.textContent)
   for (const source of passage.querySelectorAll('.code-text, .mind-map > svg, .chart')) {
     const block = document.createElement('pre')
-    block.append(document.createElement('code'))
-    block.firstElementChild?.append(source.ariaLabel ?? source.textContent)
+    const code = document.createElement('code')
+    const language = source.getAttribute('data-language')
+    // Notes draw it again, or colour it.
+    if (language) code.className = `language-${language}`
+    code.append(source.ariaLabel ?? source.textContent)
+    block.append(code)
     source.replaceWith(block)
   }
   for (const element of passage.querySelectorAll(controls)) element.remove()
@@ -127,6 +131,7 @@ function simplify(passage: HTMLElement) {
 
 /** Leaves what the note itself says of an element, without the styles of the page. */
 function simplifyElement(element: HTMLElement) {
+  if (element.matches('pre > code')) return
   if (element.matches('.formula')) {
     element.toggleAttribute('data-block', element.querySelector('.katex-display') !== null)
     element.textContent = element.getAttribute('aria-label')

@@ -9,11 +9,12 @@ interface HighlightedCodeProps extends ComponentProps<'div'> {
 }
 
 export function HighlightedCode({ className, source, ...rest }: HighlightedCodeProps) {
-  const tokens = useTokens(source, languageOf(className))
+  const language = languageOf(className)
+  const tokens = useTokens(source, language)
   const highlightedLength = tokens.reduce((sum, { text }) => sum + text.length, 0)
   return (
     // biome-ignore lint/a11y/noNoninteractiveTabindex: in Safari, the arrow keys scroll only what has the focus
-    <div tabIndex={0} className="code-text" {...rest}>
+    <div tabIndex={0} className="code-text" data-language={language} {...rest}>
       {/* A new element when the colours arrive: React looks through all that follow for each that it adds to an old one. */}
       <code key={tokens.length > 0 ? 'coloured' : 'plain'}>
         {tokens.map((token, index) => (

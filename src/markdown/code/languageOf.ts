@@ -1,3 +1,3 @@
 /** The language of a code block, from a class name such as "language-js" or "language-c++". */
 export const languageOf = (className = ''): string | undefined =>
-  /language-(\w+(?:\+\+|#)?)/.exec(className)?.[1]
+  /\blanguage-([\w-]+(?:\+\+|#)?)/.exec(className)?.[1]

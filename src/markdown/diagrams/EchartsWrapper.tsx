@@ -25,10 +25,15 @@ export function EchartsWrapper({ options }: { options: string }) {
   const canDraw = useScrollRest()
   const isPrinted = use(Printed)
   useEffect(() => {
-    if (!canDraw || !surface.current) return
+    const frame = surface.current
+    if (!canDraw || !frame) return
     // The default theme has dark text, which is unreadable on a dark page.
-    const chart = init(surface.current, resolvedTheme === 'dark' ? 'dark' : undefined)
-    const resize = () => chart.resize()
+    const chart = init(frame, resolvedTheme === 'dark' ? 'dark' : undefined)
+    // In a closed fold, it has no size yet.
+    const resizing = new ResizeObserver(() => {
+      if (frame.clientWidth > 0 && frame.clientWidth !== chart.getWidth()) chart.resize()
+    })
+    resizing.observe(frame)
     try {
       chart.setOption({
         backgroundColor: 'transparent',
@@ -39,12 +44,11 @@ export function EchartsWrapper({ options }: { options: string }) {
       console.error('Failed to parse echarts options:', error)
       setFailed(options)
     }
-    window.addEventListener('resize', resize)
     return () => {
-      window.removeEventListener('resize', resize)
+      resizing.disconnect()
       chart.dispose()
     }
   }, [canDraw, options, resolvedTheme, isPrinted])
   if (failed === options) return <MarkdownFallback source={options} />
-  return <div ref={surface} role="img" aria-label={options} className="chart" />
+  return <div ref={surface} role="img" aria-label={options} data-language="echarts" className="chart" />
 }

@@ -8,8 +8,11 @@ import { Printed } from '../elements/Printed.ts'
 import { MarkdownFallback } from '../elements/sourceFallbacks.tsx'
 import { safeLinkUrl, safeMediaUrl } from '../render/safeUrl.ts'
 
-/** Passed as an option, since the library's own style element would override a style sheet. */
-const mapStyle = (id: string) => `.${id} {
+/**
+ * Passed as an option, since the library's own style element would override a style sheet. That of the next map on the page would
+ * override a single class.
+ */
+const mapStyle = (id: string) => `.markmap.${id} {
   --markmap-a-color: var(--primary-text);
   --markmap-a-hover-color: var(--primary-text);
   --markmap-circle-open-bg: var(--background);
@@ -38,7 +41,8 @@ export function MarkmapWrapper({ content }: { content: string }) {
   const canDraw = useScrollRest()
   const isPrinted = use(Printed)
   useEffect(() => {
-    if (!canDraw || !surface.current) return
+    const frame = surface.current
+    if (!canDraw || !frame) return
     const fail = (error: unknown) => {
       console.error('Markmap render error:', error)
       setFailed(content)
@@ -46,15 +50,23 @@ export function MarkmapWrapper({ content }: { content: string }) {
     try {
       const root = parseOutline(content)
       // Touch and wheel scroll the page, not the map.
-      const map = new Markmap(surface.current, {
+      const map = new Markmap(frame, {
         zoom: hasMouse.matches(),
         pan: false,
         scrollForPan: true,
         style: mapStyle,
         ...(isPrinted && { duration: 0 }),
       })
-      map.setData(root).then(() => map.fit(), fail)
-      return () => map.destroy()
+      // In a closed fold, it has no size yet.
+      const resizing = new ResizeObserver(() => void map.fit())
+      map.setData(root).then(() => {
+        void map.fit()
+        resizing.observe(frame)
+      }, fail)
+      return () => {
+        resizing.disconnect()
+        map.destroy()
+      }
     } catch (error) {
       fail(error)
     }
@@ -63,7 +75,7 @@ export function MarkmapWrapper({ content }: { content: string }) {
   return (
     // biome-ignore lint/a11y: the links inside are the controls
     <div className="mind-map" onClick={onClick}>
-      <svg ref={surface} width="800" height="600" role="img" aria-label={content} />
+      <svg ref={surface} data-language="mindmap" width="800" height="600" role="img" aria-label={content} />
     </div>
   )
 }

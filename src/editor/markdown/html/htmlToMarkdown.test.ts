@@ -17,6 +17,7 @@ test.each([
   ['numbered lists', '<ol><li>a<ol><li>b</li></ol></li></ol>', '1. a\n   1. b'],
   ['numbers that begin elsewhere', '<ol start="3"><li>a</ol><ol><li>b</ol>', '3. a\n\n1) b'],
   ['a list next to its item', '<ul><li>a</li><ul><li>b</li></ul></ul>', '- a\n  - b'],
+  ['C++', '<pre><code class="language-c++">a</code></pre>', '```c++\na\n```'],
   ['code', `<pre><code class="x language-js">${code}\n</code></pre>`, `\`\`\`js\n${code}\n\`\`\``],
   [
     'code without the buttons beside it',

@@ -1,5 +1,6 @@
 import type { PhrasingContent } from 'mdast'
 import { replaceOutsideCode } from '../../../contracts/notes/outsideCode.ts'
+import { languageOf } from '../../../markdown/code/languageOf.ts'
 import { originalAddress } from '../../../markdown/copiedPictures.ts'
 import { noBreakSpace } from '../../../markdown/text/normalizeMarkdown.ts'
 import { gap, serializeTree } from '../markdownTree.ts'
@@ -197,7 +198,7 @@ function convertCode(element: Element, format: Format): Piece[] {
   if (format.isCell)
     return [blankLine, { ...format, marks: { code: true }, text: sourceText(codeIn(element)) }, blankLine]
   const { className = '' } = element.querySelector('code') ?? {}
-  const lang = /\blanguage-([\w-]+)/.exec(className)?.[1] ?? null
+  const lang = languageOf(className) ?? null
   const value = sourceText(codeIn(element)).replace(/\n+$/, '')
   return block(serializeTree([{ type: 'code', lang, value }]))
 }

@@ -1,4 +1,4 @@
-import { type KeyboardEvent, useCallback, useRef } from 'react'
+import { type FocusEvent, type KeyboardEvent, useCallback, useRef } from 'react'
 import { isForInputMethod } from '../../platform/inputMethod.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { stopPropagation } from '../../ui/controls/stopPropagation.ts'
@@ -28,6 +28,10 @@ export function InlineRenameInput({ initialName, onSubmit, onCancel }: InlineRen
     isFinished.current = true
     run()
   }
+  function onBlur({ currentTarget }: FocusEvent<HTMLInputElement>) {
+    // People who look something up in another window come back to it.
+    if (currentTarget !== document.activeElement) submit(currentTarget.value)
+  }
   const submit = (text: string) =>
     finish(() => {
       const name = text.trim()
@@ -55,7 +59,7 @@ export function InlineRenameInput({ initialName, onSubmit, onCancel }: InlineRen
       spellCheck={false}
       autoComplete="off"
       onKeyDown={onKeyDown}
-      onBlur={(event) => submit(event.currentTarget.value)}
+      onBlur={onBlur}
       onClick={stopPropagation}
       onDoubleClick={stopPropagation}
       onPointerDown={stopPropagation}

@@ -1,6 +1,7 @@
 import { observer } from 'mobx-react-lite'
 import { useEffect, useRef, useState } from 'react'
 import { saveBlob } from '../../platform/saveBlob.ts'
+import { useAskBeforeUnload } from '../../platform/useAskBeforeUnload.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
@@ -56,6 +57,7 @@ export const ExportPanel = observer(function ExportPanel() {
   const [progress, setProgress] = useState<ExportProgress>()
   const running = useRef<AbortController>(undefined)
   const isExporting = progress !== undefined
+  useAskBeforeUnload(isExporting)
   const paths = RootStore.Get(QuenzoStore).tagList.value?.pathTags ?? []
 
   useEffect(() => {

@@ -29,7 +29,7 @@ export function useImportUpload({ maxArchiveBytes, jobId, onJob, onBegun }: Uplo
   const [isStarting, setStarting] = useState(false)
 
   function refusalOf(file: File, source: ImportSource, job?: ImportJob): string | undefined {
-    if (!matchImportFormat(source, file.name)) {
+    if (file.size === 0 || !matchImportFormat(source, file.name)) {
       return t('import-format-required', { format: sourceText(t, source, 'format') })
     }
     if (file.size > Number(maxArchiveBytes)) {

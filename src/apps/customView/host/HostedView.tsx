@@ -74,6 +74,12 @@ export function HostedView({
   const { appId, viewId } = item
   const frame = useRef<HTMLIFrameElement>(null)
   const [answer] = useState(createAnswering)
+  const visit = useRef<AbortController>(null)
+  useEffect(() => {
+    const controller = new AbortController()
+    visit.current = controller
+    return () => controller.abort()
+  }, [])
   const [widgets, setWidgets] = useState<HostWidgetList>(new Map())
   const held = useHeldWidget(widgets)
   const [handle, setHandle] = useState<MessageOf<'drag-handle'>['rect']>()
@@ -125,6 +131,7 @@ export function HostedView({
       client: isRepeatable && client ? createHostDataClient(item, { fetcher: fetchOnceConnected }) : client,
       loaded,
       isInToolbar,
+      signal: visit.current?.signal,
       onChunk: (value) => postToView(frame, viewId, { action: 'ai-chunk', requestId, value }),
     })
     postToView(frame, viewId, reply)

@@ -28,6 +28,8 @@ export interface ViewServices {
   isInToolbar?: (appId: string) => boolean
   /** Set for a view under development, whose data is kept on the page. */
   loaded?: LoadedCustomView
+  /** Aborts when the view has closed. Its user would pay for the rest of a model's answer. */
+  signal?: AbortSignal
   /** Called with each chunk of a streamed answer. */
   onChunk: (text: string) => void
 }
@@ -200,13 +202,16 @@ async function answerGeneration(
   services: ViewServices,
 ) {
   refuseWithout('ai:generate', services, 'AI_REQUIRES_INSTALLED_APP')
+  const { signal } = services
   if (usesDesktopAgentRuntime()) {
     const onText = action === 'ai-generate' ? () => {} : piecesOf(services.onChunk)
-    return generateWithDesktopAgent({ prompt, system, onText })
+    return generateWithDesktopAgent({ prompt, system, signal, onText })
   }
   const { ai } = clientOf(services)
   const input = { prompt, system, maxOutputTokens }
-  return action === 'ai-generate' ? ai.generate(input) : ai.generateStream(input, services.onChunk)
+  return action === 'ai-generate'
+    ? ai.generate(input, signal)
+    : ai.generateStream(input, services.onChunk, signal)
 }
 
 /** Returns a callback for growing texts that passes on only the new part of each. */

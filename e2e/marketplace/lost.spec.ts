@@ -83,7 +83,7 @@ test('an update and the end of kept data are never reported as done when their c
   })
   await clearData()
   await expect(visitor.message('marketplace-data-cleared')).toBeVisible()
-  await expect(page.getByRole('dialog')).toBeHidden()
+  await expect(page.getByRole('dialog')).toHaveCount(0)
   expect(await shop.countKept(appId)).toBe(0)
 })
 

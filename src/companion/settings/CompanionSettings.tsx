@@ -172,7 +172,7 @@ interface RewardFieldProps {
   onChange: (points: number) => void
 }
 
-/** Saves on each change, and keeps the typed text until blur. */
+/** Saves each whole number, and keeps the typed text until blur. An emptied field is no zero. */
 function RewardField({ label, saved, disabled, onChange }: RewardFieldProps) {
   const [typed, setTyped] = useState<string>()
   return (
@@ -186,7 +186,8 @@ function RewardField({ label, saved, disabled, onChange }: RewardFieldProps) {
       disabled={disabled}
       onChange={({ target }) => {
         setTyped(target.value)
-        onChange(clamp(Number(target.value), 0, 10))
+        const points = clamp(Number(target.value), 0, 10)
+        if (target.value && Number.isInteger(points)) onChange(points)
       }}
       onBlur={() => setTyped(undefined)}
     />

@@ -51,6 +51,7 @@ export const PublicBlogComments = observer(function PublicBlogComments({
     onManage?.()
     setDeleted(id)
   }
+  const { pathname, search } = window.location
   const ownName = onManage && !blog.showName ? `@${blog.username}` : session?.user.name
   return (
     <section className="post-comments" aria-label={t('comments')}>
@@ -102,7 +103,7 @@ export const PublicBlogComments = observer(function PublicBlogComments({
       ) : (
         !isPending && (
           <p className="text-muted">
-            <a className="post-sign-in" href={signInPath(window.location.pathname + commentsHash)}>
+            <a className="post-sign-in" href={signInPath(pathname + search + commentsHash)}>
               {t('sign-in-to-quenzo')}
             </a>{' '}
             {t('to-join-comments')}

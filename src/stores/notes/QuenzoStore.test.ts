@@ -232,7 +232,7 @@ test('a repeated upload takes back nothing that people have done with the note s
   expect(calls.map(([procedure]) => procedure)).toEqual(['note.create'])
 })
 
-test('several tabs that come online send each note once', async () => {
+test('several tabs that come online send each note once, and all load their lists again', async () => {
   const last = new Map<string, Promise<unknown>>()
   const request = (name: string, work: () => Promise<unknown>) => {
     const turn = Promise.resolve(last.get(name)).then(work)
@@ -248,17 +248,23 @@ test('several tabs that come online send each note once', async () => {
   })
   // The second tab tries to send its first note at once, when there is no service yet.
   vi.spyOn(console, 'error').mockReturnValue()
-  const { store: first } = await openPage('ann')
+  const { store: first, event: firstEvents } = await openPage('ann')
   setOnline(false)
   await first.upsertNote.call({ content: 'a' })
-  const { store: second } = await openPage('ann')
+  const { store: second, event: secondEvents } = await openPage('ann')
   setOnline(false)
   await second.upsertNote.call({ content: 'b' })
 
+  const reloads = [firstEvents, secondEvents].map((events) => {
+    const reload = vi.fn()
+    events.on('tags:refresh', reload)
+    return reload
+  })
   const calls = fakeService({ 'note.create': created, 'note.update': updated })
   setOnline(true)
   await vi.waitFor(() => expect([...queued(first), ...queued(second)]).toEqual([]))
   expect(calls.filter(([procedure]) => procedure === 'note.create')).toHaveLength(2)
+  for (const reload of reloads) await vi.waitFor(() => expect(reload).toHaveBeenCalled())
   Reflect.deleteProperty(navigator, 'locks')
 })
 

@@ -64,7 +64,6 @@ export function createOfflineNotes() {
     if (storage.list.some(({ serviceId }) => !serviceId)) {
       storage.save(storage.list.map((note) => ({ ...note, serviceId: note.serviceId ?? randomUuid() })))
     }
-    let isChanged = false
     for (const { id } of storage.list) {
       // Meanwhile, people may have taken it back into the composer.
       const note = storage.list.find((other) => other.id === id)
@@ -74,10 +73,7 @@ export function createOfflineNotes() {
       // What was ticked meanwhile goes with the next attempt.
       const isSame = (other: OfflineNote) => other.id === id && other.content === note.content
       await uploadOfflineNote(note).then(
-        () => {
-          isChanged = true
-          storage.removeByFind(isSame)
-        },
+        () => storage.removeByFind(isSame),
         async (error) => {
           logError(error)
           await whenComposed()
@@ -92,15 +88,8 @@ export function createOfflineNotes() {
     for (const note of discarded.list) {
       if (!online.value || !ownsDevice()) break
       await trashArrived(note)
-        .then(() => {
-          isChanged = true
-          discarded.removeByFind(({ id }) => id === note.id)
-        })
+        .then(() => discarded.removeByFind(({ id }) => id === note.id))
         .catch(logError)
-    }
-    if (isChanged) {
-      void invalidateNotes()
-      reloadFileLists()
     }
     if (hasWork()) retryLater()
   }
@@ -109,16 +98,23 @@ export function createOfflineNotes() {
     retryTimer = setTimeout(() => void syncOfflineNotes(), retryDelay)
   }
 
-  const hasWork = () => storage.list.length + discarded.list.length > 0
+  const waitingIds = () => [...storage.list, ...discarded.list].map(({ id }) => id)
+  const hasWork = () => waitingIds().length > 0
 
   async function syncOfflineNotes() {
     clearTimeout(retryTimer)
     discarded.refresh()
     if (!online.value || !hasWork()) return
+    const waited = waitingIds()
     await withLock('quenzo-offline-notes', uploadAll).catch((error) => {
       logError(error)
       retryLater()
     })
+    // Another tab may have uploaded them. Here, they would be in no list.
+    const left = new Set(waitingIds())
+    if (waited.every((id) => left.has(id))) return
+    void invalidateNotes()
+    reloadFileLists()
   }
 
   function saveOfflineNote(note: OfflineNote) {

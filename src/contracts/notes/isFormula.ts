@@ -1,6 +1,7 @@
 /**
  * Where a "$" begins a price, a variable or the cell of a table, and another one behind it does, too: "$45-$50", "$HOME/bin:$PATH",
- * "$B$2" or "$a+$b". No formula ends with an operator, unless it is raised as in "$H^+$".
+ * "$B$2" or "$a+$b". No formula ends with an operator, except raised as in "$H^+$", as a space in "$\,$", or as the hyphen of
+ * "$p-$value".
  */
 const pairOfSigns = new RegExp(
   [
@@ -8,7 +9,8 @@ const pairOfSigns = new RegExp(
     /[A-Z]{3}[^$]*\$[A-Z\d]/,
     /[A-Z]{1,2}(?:\d[^$\\]*)?\$\d/,
     /[^$]*[/:=]\$\w/,
-    /[^$]*[^$^_][-+*<>&,;("]\$\w/,
+    /[^$]*[^$^_\\][+*<>&,;("]\$\w/,
+    /(?:[A-Z]{0,2}\d+-\$[A-Z]|[a-z]{3,}-\$[a-z])/,
     // The next line of a program begins with a variable.
     /[^$\n]*\n[^$]*\$[A-Za-z]/,
   ]

@@ -36,7 +36,8 @@ test.each([
 })
 
 test('formulas stay, whatever is behind them', () => {
-  expect(markdownToHtml('5 $\\mu$F, $H_2$O, $CO_2$e, $x$2, $E=mc^2 $.', mathPlugins)).not.toContain('$')
+  const formulas = '5 $\\mu$F, $H_2$O, $CO_2$e, $x$2, $E=mc^2 $, 10$\\,$km, $p-$value, $L^2-$Norm.'
+  expect(markdownToHtml(formulas, mathPlugins)).not.toContain('$')
 })
 
 test.each([
@@ -44,7 +45,7 @@ test.each([
   '$45-$50',
   '$5 or 6 $.',
   'PATH=$HOME/bin:$PATH',
-  '=SUM($B$2:$B$9)+$A1*$C$1',
+  '=SUM($B$2:$B$9)+$A1*$C$1-$B$2-$C$2',
   '$a = 5;\n$b = $a+$c;\necho $b',
 ])('no formula is in %j', (text) => {
   expect(markdownToHtml(text, mathPlugins)).toBe(`<p>${text}</p>`)

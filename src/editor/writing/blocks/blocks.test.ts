@@ -102,6 +102,12 @@ test('tasks stay done when a line beside them becomes one', () => {
   expect(storedNote(editor)).toBe('done\n\nopen\n\nnew')
 })
 
+test('with the caret in one of them, all tasks of a list become numbers', () => {
+  const editor = openNote('- [x] a‸\n- [ ] b\n- [ ] c')
+  toggleListItems(editor, 'decimal')
+  expect(storedNote(editor)).toBe('1. a\n2. b\n3. c')
+})
+
 test('a formula takes all of the selected words, also a tag', () => {
   const editor = openNote('‸a #tag b‸ c')
   insertInlineEquation(editor)

@@ -8,7 +8,8 @@ export function toggleListItems(editor: SlateEditor, listStyleType: 'disc' | 'de
   if (isInTable(editor)) return
   editor.tf.withoutNormalizing(() => {
     const done = [...editor.api.blocks({ match: { checked: true } })]
-    toggleList(editor, { listStyleType })
+    // All tasks of a list change together, though they are no siblings for its numbers.
+    toggleList(editor, { listStyleType }, { query: () => true })
     // The framework opens all tasks again when a line between them becomes one.
     for (const [, at] of done) editor.tf.setNodes({ checked: true }, { at, match: { checked: false } })
     for (const [, table] of editor.api.blocks({ match: { type: 'table' } })) {

@@ -118,6 +118,7 @@ test.each([
   '[10:30]: called',
   '<!-- x -->',
   '<port>8080</port>',
+  '<server-port>8080</server-port>',
   'a <title>b</title>',
   'a <!-- x --> b',
   '---\nname: x\n---',

@@ -79,7 +79,9 @@ const noteTags = new Set<string>([...blockTags, 'date', 'toggle'])
 function isUndrawn(html: string): boolean {
   const name = /^<\/?([a-z][\w.-]*)/i.exec(html)?.[1]?.toLowerCase()
   if (!name || noteTags.has(name)) return false
-  return hiddenElements.has(name) || document.createElement(name) instanceof HTMLUnknownElement
+  // Browsers take any name with a hyphen for a custom element.
+  const isUnknown = name.includes('-') || document.createElement(name) instanceof HTMLUnknownElement
+  return isUnknown || hiddenElements.has(name)
 }
 
 const containsBlocks = /^(?:root|blockquote|listItem|footnoteDefinition)$/

@@ -172,3 +172,11 @@ test('selected cells get a mark and a colour, also beside a merged one, and undo
   expect(storedNote(editor)).toBe(before)
   expect(cellSelection(editor).count).toBe(2)
 })
+
+test('a mark is removed from selected cells at once, also beside an empty one', () => {
+  const editor = openNote(table('| **a** | |', '| **b** | **c** |'))
+  const [anchor, focus] = [editor.api.start([0]), editor.api.end([0])]
+  if (anchor && focus) editor.tf.select({ anchor, focus })
+  editor.tf.toggleMark('bold')
+  expect(storedNote(editor)).not.toContain('*')
+})

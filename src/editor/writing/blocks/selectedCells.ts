@@ -38,7 +38,10 @@ export function markCells(editor: SlateEditor, mark: string, value?: unknown): b
 export function marksOfCells(editor: SlateEditor): Record<string, unknown> | undefined {
   const cells = editor.api.isExpanded() ? selectedCells(editor) : []
   if (cells.length < 2) return undefined
-  const [{ text: _, ...marks } = { text: '' }, ...others] = textsIn(editor, cells).map(([text]) => text)
+  const texts = textsIn(editor, cells).map(([text]) => text)
+  // An empty cell is stored without marks: "Bold" would have to be pressed twice to remove it from the others.
+  const written = texts.filter(({ text }) => text !== '')
+  const [{ text: _, ...marks } = { text: '' }, ...others] = written.length > 0 ? written : texts
   return Object.fromEntries(
     Object.entries(marks).filter(([mark, value]) => others.every((text) => text[mark] === value)),
   )

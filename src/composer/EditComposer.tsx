@@ -75,7 +75,7 @@ export function EditComposer(props: Omit<QuenzoEditorProps, 'mode'>) {
         <>
           <ReadersNotice note={note} />
           <DraftNotice
-            noteId={note.id}
+            note={note}
             edited={draft}
             offered={offered}
             onOpenDraft={show}

@@ -7,7 +7,7 @@ import { ComposerNotice } from './ComposerNotice.tsx'
 import { DiscardDraftButton } from './DiscardDraftButton.tsx'
 
 interface DraftNoticeProps {
-  noteId: string
+  note: { readonly id: string; readonly content: string }
   /** The draft that is edited. */
   edited: { readonly id: string; readonly isContinued: boolean; readonly hasChanges: boolean }
   /** If the text is a draft that was offered here: the text that says what sending it does. */
@@ -18,9 +18,11 @@ interface DraftNoticeProps {
 
 /** Says what became of unsent changes: they are older than the text of the note, replace it, or go on here. */
 export const DraftNotice = observer(function DraftNotice(props: DraftNoticeProps) {
-  const { noteId, edited, offered, onOpenDraft, onOpenNote } = props
+  const { note, edited, offered, onOpenDraft, onOpenNote } = props
   const { t } = useTranslation()
-  const [other] = draftsSetAside(noteId, edited.id)
+  const [other] = draftsSetAside(note.id, edited.id)
+  // Another tab may have begun it since the note was opened here.
+  const isCurrent = other?.base === note.content
   const hasFiles = noteDrafts.editAttachmentsStorage.list.some(
     ({ id, wasInText }) => id === edited.id && !wasInText,
   )
@@ -41,7 +43,7 @@ export const DraftNotice = observer(function DraftNotice(props: DraftNoticeProps
       {/* Without "Discard": people delete only words that they see. */}
       {other && (
         <ComposerNotice
-          text={t(shown ? 'note-has-another-draft' : 'note-is-newer-than-draft')}
+          text={t(shown || isCurrent ? 'note-has-another-draft' : 'note-is-newer-than-draft')}
           isRead={shown !== undefined}
         >
           <Button size="sm" onClick={() => onOpenDraft(other)}>

@@ -56,6 +56,7 @@ const WritingPanel = observer(function WritingPanel({ prompt, onHide }: WritingP
   const ai = RootStore.Get(AiStore)
   const { writeQuestion, writingResponseText, isLoading, isWriting } = ai
   const [isPartRead, setPartRead] = useState(false)
+  useEffect(() => void ai.loadChatModels(), [ai])
 
   const write = (type: AiWritingType) => {
     const content = topEditor()?.editorAdapter?.getValue()

@@ -58,6 +58,12 @@ export class ModelsAndTools extends ComposerInputs {
     return value === unchosen ? this.selectedChatModelOption.id : value
   }
 
+  /** For notes and tags. Until the models have loaded, the choice on this device may be that of another account. */
+  async findAskedModelId(): Promise<string> {
+    await this.loadChatModels()
+    return this.askedModelId
+  }
+
   get canDraw(): boolean {
     return this.aiMediaFeatures.imageGeneration && this.selectedChatModelOption.supportsTools === true
   }

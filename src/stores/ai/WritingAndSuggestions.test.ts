@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { event } from '../../transport/event.ts'
+import { fakeService } from '../../transport/testService.ts'
 import { DialogStore } from '../DialogStore.ts'
 import { RootStore } from '../RootStore.ts'
 import { ToastPlugin } from '../toasts/Toast.ts'
@@ -50,19 +51,21 @@ test('a text grows, then waits for its decision', async () => {
   expect([ai.writeQuestion, focus.mock.calls.length]).toEqual(['', 1])
 })
 
-test('a note goes to the model that was chosen in the assistant', async () => {
-  const sent: string[] = []
-  vi.stubGlobal('fetch', async (_address: string, { body }: RequestInit) => {
-    sent.push(String(body))
-    return new Response('')
-  })
+test.each([
+  ['chosen in the assistant', ['usual', 'at-home'], 'at-home'],
+  ['of this account, if another one has chosen its own here', ['usual'], 'usual'],
+])('a note goes to the model %s', async (_, ids, asked) => {
+  const models = ids.map((id) => ({ id, label: id, name: id }))
+  const requests = fakeService({ '/api/chat/models': { models, defaultModelId: 'usual' } })
   const ai = RootStore.Get(AiStore)
+  event.emit('user:signout')
   ai.selectedChatModel.save('at-home')
-  await ai.writeStream('polish', 'A secret')
   await ai.autoTag.call('1', 'A secret')
   await ai.autoEmoji.call('1', 'secret')
+  await ai.writeStream('polish', 'A secret')
+  const sent = requests.filter(({ body }) => body)
   expect(sent).toHaveLength(3)
-  for (const body of sent) expect(body).toContain('"modelId":"at-home"')
+  for (const { body } of sent) expect(JSON.stringify(body)).toContain(`"modelId":"${asked}"`)
   ai.forgetAnswer()
 })
 

@@ -32,14 +32,18 @@ export class WritingAndSuggestions extends ModelsAndTools {
 
   /** Suggests tags for a note: `call(id, content)`. */
   readonly autoTag = new PromiseState({
-    function: (id: string, content: string) => chooseTags(id, content, this.askedModelId),
+    function: (id: string, content: string) =>
+      chooseTags(id, async () =>
+        apiClient.ai.autoTag.mutate({ content, modelId: await this.findAskedModelId() }),
+      ),
   })
 
   /** Suggests an icon for a tag: `call(id, name)`. */
   readonly autoEmoji = new PromiseState({
     function: (id: string, content: string) =>
       chooseEmoji({
-        suggest: () => apiClient.ai.autoEmoji.mutate({ content, modelId: this.askedModelId }),
+        suggest: async () =>
+          apiClient.ai.autoEmoji.mutate({ content, modelId: await this.findAskedModelId() }),
         save: (icon) => runWithToast(apiClient.tag.setIcon.mutate({ id, icon })),
       }),
   })

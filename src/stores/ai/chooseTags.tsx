@@ -2,18 +2,16 @@ import type { Note } from '../../contracts/notes/note.ts'
 import { frontMatter } from '../../contracts/transfer/frontMatter.ts'
 import { AutoTagDialog } from '../../screens/suggestions.ts'
 import { translations } from '../../texts/translations.ts'
-import { apiClient } from '../../transport/apiClient.ts'
 import { changeNote, editText } from '../../transport/notes/noteChanges.ts'
 import { DialogStore } from '../DialogStore.ts'
 import { runWithToast } from '../notes/runWithToast.ts'
 import { whileThinking } from './chooseEmoji.tsx'
 
 /** Lets people choose from tags that a model suggests for a note, and adds them to its text. */
-export async function chooseTags(noteId: string, content: string, modelId?: string): Promise<string[]> {
+export async function chooseTags(noteId: string, suggest: () => Promise<string[]>): Promise<string[]> {
   const open = DialogStore.opener()
   const tags = await whileThinking(async () => {
-    const asked = apiClient.ai.autoTag.mutate({ content, modelId })
-    const [found] = await Promise.all([asked, AutoTagDialog.preload()])
+    const [found] = await Promise.all([suggest(), AutoTagDialog.preload()])
     if (found.length === 0) throw new Error(translations.t('no-suggested-tags'))
     return found
   })

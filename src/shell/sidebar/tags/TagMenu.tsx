@@ -38,8 +38,10 @@ export function TagMenu({ tag, button, isOpen, onOpenChange, actions }: TagMenuP
 
   const suggestTagEmoji = (id: string, name: string) =>
     chooseEmoji({
-      suggest: () =>
-        apiClient.tag.suggestEmoji.mutate({ name, modelId: RootStore.Get(AiStore).askedModelId }),
+      suggest: async () => {
+        const modelId = await RootStore.Get(AiStore).findAskedModelId()
+        return apiClient.tag.suggestEmoji.mutate({ name, modelId })
+      },
       save: (icon) => actions.saveIcon(id, icon),
     })
 

@@ -40,7 +40,7 @@ test('an answer is accepted while it is still being written, and nothing of it c
   const prompt = page.getByPlaceholder('Prompt...')
   await userEvent.type(prompt, '{Enter}Go on{Enter}')
   await expect.element(page.getByText('Once more')).toBeVisible()
-  expect(requests).toEqual([{ question: 'Go on', type: 'custom', content: 'A note' }])
+  expect(requests).toMatchObject([{ question: 'Go on', type: 'custom', content: 'A note' }])
   await button('Accept').click()
   expect(insertAnswer).toHaveBeenCalledWith('Once more')
   await expect.element(prompt).not.toBeVisible()

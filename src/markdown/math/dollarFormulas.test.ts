@@ -27,7 +27,11 @@ test.each([
   expect(dollarFormulas(text)).toBe(text)
 })
 
-test.each(['\\(', '\\[ ', '\\[a=\n'])('a long text of only %j is read quickly', { timeout: 10_000 }, (part) => {
-  const text = `${part.repeat(100_000 / part.length)}$`
-  expect(dollarFormulas(text)).toBe(text)
-})
+test.each(['\\(', '\\[ ', '\\[a=\n'])(
+  'a long text of only %j is read quickly',
+  { timeout: 10_000 },
+  (part) => {
+    const text = `${part.repeat(100_000 / part.length)}$`
+    expect(dollarFormulas(text)).toBe(text)
+  },
+)

@@ -45,6 +45,8 @@ const isLineStart = (text: string, at: number) =>
 function unclosedTags(text: string, ignored: ReadonlySet<string> = voidTags): number[] {
   const unclosed: number[] = []
   const open: { name: string; at: number }[] = []
+  /** Apart from the others, whose closing tags would not count behind them. */
+  const openEmpty = new Map(Array.from(emptyTags, (name): [string, number[]] => [name, []]))
   /** The indexes of callouts and columns in `open`. */
   const openBoxes: number[] = []
   // Looked up once: searching for an end from every start would be quadratic.
@@ -59,7 +61,12 @@ function unclosedTags(text: string, ignored: ReadonlySet<string> = voidTags): nu
       else hiddenUntil = to
     } else if (name && !source.endsWith('/>')) {
       const lowerName = name.toLowerCase()
-      if (ignored.has(lowerName) && !(emptyTags.has(lowerName) && isBare.test(source))) continue
+      if (ignored.has(lowerName)) {
+        const same = isBare.test(source) ? openEmpty.get(lowerName) : undefined
+        if (closes) same?.pop()
+        else same?.push(index)
+        continue
+      }
       const box = openBoxes.at(-1) ?? -1
       if (!closes) {
         if (boxes.has(lowerName)) openBoxes.push(open.length)
@@ -71,7 +78,9 @@ function unclosedTags(text: string, ignored: ReadonlySet<string> = voidTags): nu
       } else if (open.at(-1)?.name === lowerName) open.pop()
     }
   }
-  return [...unclosed, ...open.map(({ at }) => at)].sort((one, other) => one - other)
+  return [...unclosed, ...open.map(({ at }) => at), ...[...openEmpty.values()].flat()].sort(
+    (one, other) => one - other,
+  )
 }
 
 function replaceAt(text: string, offsets: number[], length: number, replacement: string): string {

@@ -46,6 +46,7 @@ test.each([
     'cp <source> --to=<file> <video>\n<source src="a">\n</video> <video src="a"></video>',
     'cp &lt;source> --to=&lt;file> <video>\n<source src="a">\n</video> <video src="a"></video>',
   ],
+  ['such a word in a fold', '<details>type <input></details>', '<details>type &lt;input></details>'],
   [
     'code',
     '`<a>` `` <b>` `` \\`<c>`\n~~~\n<d>\n```\n~~~ \n<e>',

@@ -10,7 +10,9 @@ const pairOfSigns = new RegExp(
     /[A-Z]{1,2}(?:\d[^$\\]*)?\$\d/,
     /[^$]*[/:=]\$\w/,
     /[^$]*[^$^_\\][+*<>&,;("]\$\w/,
-    /(?:[A-Z]{0,2}\d+-\$[A-Z]|[a-z]{3,}-\$[a-z])/,
+    /(?:[A-Z]{0,2}\d+-\$[A-Z]|[a-z]{2}\w+-\$[a-z])/,
+    // A member of an object.
+    /[^$]*->[^$]*\$[a-z]/,
     // The next line of a program begins with a variable.
     /[^$\n]*\n[^$]*\$[A-Za-z]/,
   ]

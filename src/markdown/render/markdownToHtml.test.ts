@@ -42,7 +42,7 @@ test('formulas stay, whatever is behind them', () => {
 
 test.each([
   'Camp $45 and bus $12',
-  '$45-$50',
+  '$45-$50 and $totalPrice-$discount',
   '$5 or 6 $.',
   'PATH=$HOME/bin:$PATH',
   '=SUM($B$2:$B$9)+$A1*$C$1-$B$2-$C$2',

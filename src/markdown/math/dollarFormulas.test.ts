@@ -19,7 +19,7 @@ test.each([
   '[a](https://b.c/d_\\(e\\))',
   '\\\\(a\\\\)',
   'Dear \\[FIRST_NAME\\], use \\[--level=3\\]',
-  '\\[TODO_1\\] is done',
+  '\\[TODO_1\\] is done in \\[2024_01\\] by \\[客户_名称\\], \\[姓名=x\\]',
   // Notes store a bracket at the start of a line so.
   '\\[x_1] is the first.\n\nThe second',
   '\\[0, 1) is half-open.\n\nSo is x_1 = 2.\n\nFourth',

@@ -4,15 +4,18 @@ import { replaceOutsideCode } from '../../contracts/notes/outsideCode.ts'
 
 const inline = /(?<![\\\w/])\\\(([^\n$]{1,1000}?)\\\)/g
 
-/** Brackets without a sign of a formula are words, as in `\[1\]` and `\[FIRST_NAME\]`: variables have one letter. */
-const sign = /(?=[^\]]{0,1000}?(?:\^|\\[a-zA-Z]| [=<>] |\S[_=](?<![a-zA-Z]{2}\d*.)))/.source
+/** What has an index or a value: variables have one letter, unlike names of files and placeholders. */
+const variable = /(?<![\p{L}\p{N}])\d*[a-zA-Z]\d?[_=]|\)=|[-+*/]\d+=/u.source
 
-const display = new RegExp(String.raw`(?<!\\)\\\[${sign}([^\n$]{1,1000}?)\\\]`, 'g')
+/** Brackets without a sign of a formula are words, as in `\[1\]` and `\[FIRST_NAME\]`. */
+const sign = String.raw`(?=[^\]]{0,1000}?(?:\^|\\[a-zA-Z]| [=<>] |${variable}))`
+
+const display = new RegExp(String.raw`(?<!\\)\\\[${sign}([^\n$]{1,1000}?)\\\]`, 'gu')
 
 /** At the start of a line, up to an empty one. The end may not have arrived. */
 const block = new RegExp(
   String.raw`^([ \t]*)\\\[${sign}((?:[^\n$]|\n(?![ \t]*\n)){1,3000}?)(\\\]|(?![\s\S]))`,
-  'gm',
+  'gmu',
 )
 
 /**

@@ -31,18 +31,22 @@ export async function removeNotes(
   const attached = deleteAttachments
     ? await database.selectFrom('file').select('storedAs').where('noteId', 'in', chosen).execute()
     : []
+  const notes = await chosen.execute()
   const removed: typeof attached = []
   let unused: string[] | undefined
   // With their notes: if the service ended before, nobody would know any more that they were to go.
   const deleteFiles = async (transaction: Database) => {
-    // Once: each piece would read the texts of all other notes again, while everybody waits.
-    unused ??= await findUnused(transaction, userId, attached, { trash: which === 'trash' })
+    // Once: each piece would read the texts of all other notes again, while everybody waits. A note that was restored meanwhile
+    // may show files of others.
+    if (!unused || (await hasRestored(transaction, notes))) {
+      unused = await findUnused(transaction, userId, attached, { trash: which === 'trash' })
+    }
     removed.push(...(await deleteDetached(transaction, unused)))
   }
   if (which === 'trash') {
     const deleteTrashed = (transaction: Database, { id }: { id: string }) =>
       transaction.deleteFrom('note').where('id', '=', id).where('shelf', '=', 'trash').execute()
-    await eachInPieces(database, await trashed.execute(), deleteTrashed, deleteFiles)
+    await eachInPieces(database, notes, deleteTrashed, deleteFiles)
   } else {
     await database.transaction().execute(async (transaction) => {
       await deleteNote(transaction, userId, which.id)
@@ -51,6 +55,14 @@ export async function removeNotes(
   }
   files.removeAll(removed)
 }
+
+const hasRestored = async (database: Database, notes: readonly { id: string }[]) =>
+  (await database
+    .selectFrom('note')
+    .select('id')
+    .where('id', 'in', (eb) => eb.selectFrom(listed(notes.map(({ id }) => id))).select('value'))
+    .where('shelf', '!=', 'trash')
+    .executeTakeFirst()) !== undefined
 
 async function deleteNote(database: Database, userId: string, id: string) {
   const { numDeletedRows } = await database

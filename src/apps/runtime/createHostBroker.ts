@@ -89,6 +89,8 @@ export function createHostBroker(
     (payload, { signal }) => {
       // Throws for a faulty payload, which an App must not pass off as a lost connection.
       const route = hostDataRoute(method, payload)
+      // A connection that is silent ends by the time limit of the request.
+      signal.addEventListener('abort', () => signal.reason?.name === 'TimeoutError' && onLostRequest?.())
       return callData(session, route, method === 'asset.url', signal).catch((error) => {
         if (error instanceof TypeError) onLostRequest?.()
         throw error

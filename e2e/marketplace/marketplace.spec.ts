@@ -208,7 +208,9 @@ test('people who have a withdrawn App take their data away, and nobody else find
   await page.getByRole('menuitem', { name: visitor.text('marketplace-action-manage') }).click()
   await expect(page.getByRole('switch')).toBeDisabled()
   await page.getByRole('radio', { name: visitor.text('marketplace-uninstall-delete') }).check()
-  await visitor.button('marketplace-uninstall').click()
+  const uninstall = { name: visitor.text('marketplace-uninstall') }
+  await page.getByRole('button', uninstall).click()
+  await page.getByRole('dialog', uninstall).getByRole('button', uninstall).click()
   await expect(visitor.message('marketplace-uninstalled')).toBeVisible()
   await page.goto(`/apps/${appId}`)
   await expect(page.getByRole('heading', { name: visitor.text('marketplace-not-found') })).toBeVisible()

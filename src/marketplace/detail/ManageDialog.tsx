@@ -10,6 +10,7 @@ import { createUnloadSwitch } from '../../platform/askBeforeUnload.ts'
 import { downloadByLink } from '../../stores/files/openOrDownload.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
+import { translations } from '../../texts/translations.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { whenOverlaysIdle } from '../../ui/controls/back/OverlayBackManager.ts'
 import { AsyncButton, Button } from '../../ui/controls/buttons/Button.tsx'
@@ -139,13 +140,14 @@ function UsageTiles({ usage }: { usage: InstallationUsage }) {
   )
 }
 
+const askToDelete = (action: string) =>
+  askToConfirm({ title: action, content: translations.t('cannot-be-undone'), action })
+
 function ClearData({ installationId, onDone }: { installationId: string; onDone: () => void }) {
   const { t } = useTranslation()
   const { mutate, isPending } = usePurgeAppData()
   async function clear() {
-    const title = t('marketplace-clear-data')
-    if (!(await askToConfirm({ title, content: t('cannot-be-undone'), action: title }))) return
-    mutate({ installationId }, { onSuccess })
+    if (await askToDelete(t('marketplace-clear-data'))) mutate({ installationId }, { onSuccess })
   }
   function onSuccess() {
     // Closes the dialog.
@@ -183,6 +185,7 @@ function Uninstall({ appId, installationId, mode, onModeChange, onStart, onDone 
   const { mutateAsync, isPending } = useUninstallApp()
 
   async function uninstall() {
+    if (mode === 'delete' && !(await askToDelete(t('marketplace-uninstall')))) return
     onStart()
     askBeforeUnload(mode === 'export-delete')
     if (mode === 'export-delete') awaitExport(appId, installationId)

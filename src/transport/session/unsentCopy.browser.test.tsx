@@ -53,12 +53,15 @@ test('words written after a start without the database are not replaced by those
 
 test('a database that answers late gives back the words that nobody has written over, and keeps them until then', async () => {
   const [lost, offline, left] = ['createModeNote:ann:lost', 'offlineNotes', 'createModeNote:ann:left']
+  const notes = (...ids: number[]) => JSON.stringify(ids.map((id) => ({ id })))
   await restoreUnsent()
   deviceStorage.set('quenzoDeviceOwner', 'ann')
   deviceStorage.set(left, 'Taken over')
+  deviceStorage.set(offline, notes(1, 2))
   await copyUnsent()
   const onDisk = { ...localStorage }
-  for (const key of [lost, offline]) deviceStorage.set(key, 'Half a sentence')
+  deviceStorage.set(lost, 'Half a sentence')
+  deviceStorage.set(offline, notes(1, 2, 3))
   await copyUnsent()
 
   crash(onDisk)
@@ -66,10 +69,12 @@ test('a database that answers late gives back the words that nobody has written 
   // The start of the page.
   deviceStorage.set('quenzoDeviceOwner', 'ann')
   deviceStorage.remove(left)
+  // Uploaded meanwhile.
+  deviceStorage.set(offline, notes(2))
   await copyUnsent()
   const words = () => [lost, offline, left].map(deviceStorage.get)
-  expect(words()).toEqual(['Half a sentence', 'Half a sentence', null])
+  expect(words()).toEqual(['Half a sentence', notes(2, 3), null])
   crash({})
   await restoreUnsent()
-  expect(words()).toEqual(['Half a sentence', 'Half a sentence', null])
+  expect(words()).toEqual(['Half a sentence', notes(2, 3), null])
 })

@@ -1,5 +1,6 @@
 import { deviceDatabase } from '../../platform/deviceDatabase.ts'
-import { deviceStorage, watchDevice } from '../../platform/deviceStorage.ts'
+import { deviceStorage, parseList, watchDevice } from '../../platform/deviceStorage.ts'
+import { mergeList } from '../../platform/mergeList.ts'
 import { sleep } from '../../platform/sleep.ts'
 import { withLock } from '../../platform/withLock.ts'
 import { isOwnedKey, ownerKey, pageUser } from './deviceOwner.ts'
@@ -88,7 +89,14 @@ function putBackMissing({ number, values }: Copy, atStart: ReadonlyMap<string, s
   // Somebody else may have signed in since the crash.
   if (new Map(values).get(ownerKey) !== deviceStorage.get(ownerKey)) return
   for (const [key, text] of values) {
-    if (deviceStorage.get(key) === null && atStart.get(key) !== text) deviceStorage.set(key, text)
+    const present = deviceStorage.get(key)
+    const before = atStart.get(key) ?? null
+    const lost = parseList<object>(text)
+    if (present === null && before !== text) deviceStorage.set(key, text)
+    // The notes of all windows are in one list, which the crash may have left without the last ones.
+    else if (present !== null && lost.length > 0) {
+      deviceStorage.set(key, JSON.stringify(mergeList(parseList(before), parseList(present), lost)))
+    }
   }
   deviceStorage.set(numberKey, String(number))
 }

@@ -154,7 +154,7 @@ test('lines that the other program showed as lines stay lines', async () => {
 })
 
 test.each([
-  ['a.txt', 'In D:\\_build `\\_a` and 2*pi*r', 'In D:\\\\_build `\\_a` and 2\\*pi\\*r'],
+  ['a.txt', 'In D:\\_build `\\_a` and 2*pi*r', 'In D:\\\\\\_build `\\_a` and 2\\*pi\\*r'],
   ['a.txt', 'C:\\a\\\nC:\\Max M\\.b', 'C:\\\\a\\\\  \nC:\\\\Max M\\\\.b'],
   ['a.txt', '+ 50 Pay\n- 20 Rent\n+ 5 Interest', '\\+ 50 Pay  \n\\- 20 Rent  \n\\+ 5 Interest'],
   ['a.txt', 'Rent 500\n-----\nSum', 'Rent 500  \n\\-----  \nSum'],

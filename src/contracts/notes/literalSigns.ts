@@ -1,10 +1,10 @@
 /** Goes on over a blank if a backslash follows soon: most people's folders are called as in "C:\Users\Max Muster\.ssh". */
 const windowsPath =
-  /(?<![\w\\:])(?:[a-z]:\\|\\\\(?=[^\s\0"*?<>|`]))(?!\\)(?:[^\s\0"*?<>|`]| (?=[^\n\0"*?<>|`:$\\]{1,99}\\))*/
+  /(?<![\w\\:.])(?:[a-z]:\\|\.{1,2}\\(?=[\w*])|\\\\(?=[^\s\0"*?<>|`]))(?!\\)(?:[^\s\0"*?<>|`]| (?=[^\n\0"*?<>|`:$\\]{1,99}\\))*/
 
 /** As in "2*pi*r", "x**2 + y**2" and "src/*.ts". */
 const asterisks =
-  /(?<=[a-z\d])\*(?=[a-z\d])|(?=\*\*[a-z\d])(?<=(?<![\w*])(?:\d{1,9}|[a-z]))\*\*|(?<=\/)\*{1,2}(?=[/.])/
+  /(?<=[a-z\d])\*(?=[a-z\d])|(?=\*\*[a-z\d])(?<=(?<![\w*])(?:\d{1,9}|[a-z]))\*\*|(?<=[\\/]|(?<!\S))\*{1,2}(?=[/.])/
 
 /** As in "foo/__init__.py". */
 const underscores = /(?<=[/.])__\w{1,99}__|__\w{1,99}__(?=\.\w|\()/
@@ -18,4 +18,4 @@ export const literalSigns = new RegExp(
   'gi',
 )
 
-export const escapeLiteral = (signs: string): string => signs.replace(/[\\*]|_(?=_)|(?<=_)_/g, '\\$&')
+export const escapeLiteral = (signs: string): string => signs.replace(/[\\*_]/g, '\\$&')

@@ -31,7 +31,8 @@ export async function entryPage({ id, onBack }: EntryPageOptions): Promise<Node[
       failed.remove()
       retry()
     })
-    say(failed)
+    // The next try of its own has failed, too. Said again, it would scroll away from what people read.
+    if (notices.textContent !== failed.textContent) say(failed)
   }
   let changesOnTheWay = 0
   function countChange(step: 1 | -1) {
@@ -44,10 +45,11 @@ export async function entryPage({ id, onBack }: EntryPageOptions): Promise<Node[
   const saver = new EntrySaver(id ?? newId(), version, (progress) => {
     if (progress === 'copied') {
       isCopied = true
+      isUnsaved = false
       return say(notice(t('second')))
     }
-    if (isUnsaved) notices.replaceChildren()
-    isUnsaved = progress instanceof Error
+    if (isUnsaved && progress === 'saved') notices.replaceChildren()
+    if (progress !== 'saving') isUnsaved = progress instanceof Error
     if (progress instanceof Error) report(progress, () => saver.retry())
     countChange(progress === 'saving' ? 1 : -1)
   })

@@ -33,6 +33,7 @@ test('a text has its signs, dates and frames as people read them', () => {
   expect(readableText(`${callout}\n\n${callout}\n\n~~~\n\n\n\n~~~`)).toBe(
     'Buy it\n\nBuy it\n\n~~~\n\n\n\n~~~',
   )
+  expect(readableText('&#x20; C  G &amp;\n`&amp;` \\&amp;')).toBe('  C  G &\n`&amp;` &amp;')
   const code = '```js\nconst a = `b`\nreturn `<span>c</span>`\n```\n\n    <u>d</u>'
   expect(readableText(code)).toBe(code)
 })

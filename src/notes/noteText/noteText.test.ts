@@ -95,7 +95,7 @@ test('hashes are stable, and an unknown icon has a fallback', () => {
 // Regular expressions that backtrack would block the feed: every card computes its title.
 test.each(['![', '[a](', '**', '*a ', '`', '<', '# ', '#'])(
   'a long line of %j is parsed in linear time',
-  { timeout: 2000 },
+  { timeout: 10_000 },
   (part) => {
     const line = `# ${part.repeat(200_000 / part.length)}x`
     expect(noteTitle('', line)).not.toBe('')

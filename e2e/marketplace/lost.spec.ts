@@ -72,10 +72,9 @@ test('an update and the end of kept data are never reported as done when their c
   await page.getByRole('menuitem', { name: visitor.text('marketplace-action-manage') }).click()
   const clearData = async () => {
     await visitor.button('marketplace-clear-data').click()
-    await page
-      .getByRole('dialog', { name: visitor.text('marketplace-clear-data') })
-      .getByRole('button', { name: visitor.text('marketplace-clear-data') })
-      .click()
+    const question = page.getByRole('dialog', { name: visitor.text('marketplace-clear-data') })
+    await question.getByRole('button', { name: visitor.text('marketplace-clear-data') }).click()
+    await expect(question).toBeHidden()
   }
   await losing(page, 'purgeData', async () => {
     await clearData()

@@ -90,7 +90,8 @@ test('a picture is added to what was written meanwhile, also beside one that is 
   await choose(visitor, card, 'comment')
   await form.fill('These?')
   uploading.release()
-  await expect(form).toHaveValue(/^These\?\n\n!\[beans/)
+  // Both are on their way at once: either of them may be the refused one.
+  await expect(form).toHaveValue(/^These\?\n\n!\[(rain|beans)\.png\]\(\S+\)$/)
 })
 
 test('an answer that is begun while another comment is on its way stays an answer', async ({

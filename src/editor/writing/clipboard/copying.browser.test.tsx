@@ -96,6 +96,6 @@ test('a table with several pages and a mind map that is drawn are copied whole',
   expect(text).toContain('row 25')
   for (const form of [html, htmlForPrograms(note)]) {
     expect(form).toContain('row 25')
-    expect(form).toContain('<pre><code># Plan')
+    expect(form).toMatch(/<pre><code[^>]*># Plan/)
   }
 })

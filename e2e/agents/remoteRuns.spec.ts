@@ -253,9 +253,9 @@ test('words for a computer that stays away go to no other one by themselves', {
   await expect(phone.getByRole('button', { name: /: Attic$/ })).toBeVisible()
   // However long they look away.
   await phone.clock.runFor(60_000)
-  await expect(phone.getByText(/The cloud AI still answers/)).toBeVisible()
+  await expect(phone.getByText(/Your computer is offline/)).toBeVisible()
   await phone.getByRole('button', { name: 'Dismiss' }).click()
-  await expect(phone.getByText(/The cloud AI still answers/)).toBeHidden()
+  await expect(phone.getByText(/Your computer is offline/)).toBeHidden()
   await phone.getByRole('textbox', { name: 'Message' }).press('Enter')
   await expect(conversation(phone).getByText(/a demo model/)).toBeVisible()
   expect([computer.engine.turns.length, other.engine.turns.length]).toEqual([0, 0])

@@ -1,5 +1,5 @@
 import type { AgentRuntime } from '../../src/contracts/agents/vocabulary.ts'
-import { assertOwn } from '../ai/chat/storeQuestions.ts'
+import { assertOwn } from '../ai/conversations.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { findDevice } from './devices.ts'
 

@@ -45,6 +45,16 @@ export async function listConversations(database: Database, ownerId: string): Pr
   return rows.map(toConversation)
 }
 
+export async function assertOwn(database: Database, ownerId: string, id: string) {
+  await database
+    .selectFrom('conversation')
+    .select('id')
+    .where('ownerId', '=', ownerId)
+    .where('id', '=', id)
+    .where('deletedAt', 'is', null)
+    .executeTakeFirstOrThrow(noSuchConversation)
+}
+
 /** For a page that has the `known` version already, without its messages. */
 export async function readConversation(
   database: Database,
@@ -184,8 +194,11 @@ export async function setShare(
   ownerId: string,
   { id, shared, isRenewed }: z.output<typeof conversationInputs.setShare>,
 ) {
-  const { title, messages } = await readConversation(database, ownerId, { id })
-  if (shared) return { shareToken: await shareConversation(database, { id, title, messages }, isRenewed) }
+  if (shared) {
+    const { title, messages } = await readConversation(database, ownerId, { id })
+    return { shareToken: await shareConversation(database, { id, title, messages }, isRenewed) }
+  }
+  await assertOwn(database, ownerId, id)
   const links = database.deleteFrom('conversationShare').where('conversationId', '=', id)
   await withDiskReserve(() => links.execute())
   return { shareToken: null }

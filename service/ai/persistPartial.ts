@@ -1,7 +1,7 @@
 import type { MessagePart } from '../../src/contracts/ai/chat.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { runningTurns } from './chat/RunningTurns.ts'
-import { assertOwn } from './chat/storeQuestions.ts'
+import { assertOwn } from './conversations.ts'
 
 interface PartialAnswer {
   /** The conversation. Empty if its first question was stopped before its writer learned the name. */

@@ -1,7 +1,6 @@
 import type { z } from 'zod'
 import type { conversationInputs } from '../../src/contracts/ai/aiInputs.ts'
-import { assertOwn } from './chat/storeQuestions.ts'
-import { readMessages } from './conversations.ts'
+import { assertOwn, readMessages } from './conversations.ts'
 import { askForText } from './models/askForText.ts'
 import { findChatModel, type Owner } from './models/findModels.ts'
 import { followupPrompt } from './models/followupPrompt.ts'

@@ -5,7 +5,7 @@ import type { MessagePart } from '../../../src/contracts/ai/chat.ts'
 import { listed } from '../../database/listed.ts'
 import type { Database } from '../../database/openDatabase.ts'
 import type { FileStore } from '../../files/FileStore.ts'
-import { insertConversation, noSuchConversation } from '../conversations.ts'
+import { assertOwn, insertConversation } from '../conversations.ts'
 import type { ChatQuestion, SentMessage } from './chatRequest.ts'
 import { messagesInOrder } from './messagesInOrder.ts'
 import { type NewPicture, storePicture } from './storePicture.ts'
@@ -104,16 +104,6 @@ export async function findConversation(database: Database, ownerId: string, ques
     .where((eb) => eb.or([eb('message.id', 'is not', null), eb('replaced.id', 'is not', null)]))
     .executeTakeFirst()
   return row?.id
-}
-
-export async function assertOwn(database: Database, ownerId: string, id: string) {
-  await database
-    .selectFrom('conversation')
-    .select('id')
-    .where('ownerId', '=', ownerId)
-    .where('id', '=', id)
-    .where('deletedAt', 'is', null)
-    .executeTakeFirstOrThrow(noSuchConversation)
 }
 
 /** The bytes of pictures are written before the transaction: it would hold up everybody else's. */

@@ -1,6 +1,6 @@
 import { TRPCError } from '@trpc/server'
 import { askForText } from './askForText.ts'
-import { chatModelIsGone, findChatModel, noChatModel, type Owner } from './findModels.ts'
+import { chatModelIsGone, findChatModel, hasChatModel, noChatModel, type Owner } from './findModels.ts'
 import { inWords } from './inWords.ts'
 import type { ModelMessage } from './ModelMessage.ts'
 
@@ -11,7 +11,7 @@ export const longestNote = 24_000
 export async function requireChatModel({ database, userId, settings }: Owner, id?: string) {
   const model = await findChatModel(database, userId, settings, id)
   if (model) return model
-  const hasOther = id && (await findChatModel(database, userId, settings))
+  const hasOther = id && (await hasChatModel(database, userId, settings))
   throw new TRPCError({ code: 'PRECONDITION_FAILED', message: hasOther ? chatModelIsGone : noChatModel })
 }
 

@@ -114,6 +114,10 @@ function chatModelsIn({ models, bindings }: OwnModels): ModelServer[] {
   return isOff ? [] : models.filter(({ capabilities }) => capabilities.chat)
 }
 
+/** Whether any chat model is there, if the one that a request names is not. */
+export const hasChatModel = async (...owner: Parameters<typeof chatModelCatalog>) =>
+  (await chatModelCatalog(...owner)).models.length > 0
+
 function chatModelIn(own: OwnModels, id?: string): ModelServer | undefined {
   const talking = chatModelsIn(own)
   // What was meant for one provider never goes to another.

@@ -1,6 +1,6 @@
 import type { ServerResponse } from 'node:http'
 import { refuse } from '../sendEvents.ts'
-import { chatModelCatalog, chatModelIsGone, findChatModel, noChatModel, type Owner } from './findModels.ts'
+import { chatModelIsGone, findChatModel, hasChatModel, noChatModel, type Owner } from './findModels.ts'
 import type { ModelServer } from './ModelServer.ts'
 
 /** The model that a request names, or the default one. Without it, the request is refused. */
@@ -11,7 +11,7 @@ export async function findOrRefuse(
 ): Promise<ModelServer | undefined> {
   const model = await findChatModel(database, userId, settings, id)
   if (model) return model
-  const hasOther = id && (await chatModelCatalog(database, userId, settings)).models.length > 0
+  const hasOther = id && (await hasChatModel(database, userId, settings))
   if (hasOther) refuse(response, 404, 'ai_model_not_found', chatModelIsGone)
   else refuse(response, 503, 'chat_not_configured', noChatModel)
   return undefined

@@ -307,7 +307,7 @@ class Story {
     const gone = words.filter((other) => other.startsWith('re:') || !sentAgain.includes(other))
     const before = wordsIn(partsOf(shown))
     this.replace(gone.filter((other) => !before.includes(other)))
-    for (const other of gone) if (before.includes(other)) this.unsure.add(other)
+    for (const other of gone) if (before.includes(other)) this.unsure.add(other).add(`re:${other}`)
     this.write([word, `re:${word}`])
   }
 

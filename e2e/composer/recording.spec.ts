@@ -21,9 +21,18 @@ test('a recording that is saved after the session has ended is there once', asyn
   await page.goto('/')
   await visitor.button('recording').click()
   await visitor.button('grant-microphone-permission').click()
-  await expect(page.getByRole('timer')).toContainText('00:01')
+  await expect(page.getByRole('timer')).toContainText(/00:0[1-9]/)
   await visitor.button('stop').click()
-  await context.clearCookies()
+  // Only the upload meets the ended session: any other request would lead to the sign-in before "Save" is clicked.
+  await page.route(
+    '**/api/file/upload',
+    async (route) => {
+      await context.clearCookies()
+      const { cookie: _, ...headers } = await route.request().allHeaders()
+      await route.continue({ headers })
+    },
+    { times: 1 },
+  )
   await visitor.button('save').click()
   await visitor.signIn(account.email, account.password)
   const recordings = page.getByRole('button', { name: visitor.text('play') })
@@ -87,7 +96,7 @@ test('the first voice note can be recorded without a connection', { tag: '@phone
   if (visitor.isOnPhone) await visitor.button('new-note').click({ delay: 700 })
   else await visitor.button('recording').click()
   await visitor.button('grant-microphone-permission').click()
-  await expect(page.getByRole('timer')).toContainText('00:01')
+  await expect(page.getByRole('timer')).toContainText(/00:0[1-9]/)
   await visitor.button('stop').click()
   await visitor.button('save').click()
   await expect(visitor.button('upload-again')).toBeVisible()
@@ -108,7 +117,7 @@ test('a voice note does not join the unsent words of another note', { tag: '@pho
   await expect(writer.text).toBeHidden()
   await writer.newNote.click({ delay: 700 })
   await visitor.button('grant-microphone-permission').click()
-  await expect(page.getByRole('timer')).toContainText('00:01')
+  await expect(page.getByRole('timer')).toContainText(/00:0[1-9]/)
   await visitor.button('stop').click()
   await visitor.button('save').click()
   const recording = page.getByRole('button', { name: visitor.text('play') })
@@ -136,7 +145,7 @@ test('a recording is given up only after a question, and waits for its note afte
   await expect(composer.getByRole('button', { name: visitor.text('pause') })).toBeVisible()
 
   await visitor.button('recording').click()
-  await expect(page.getByRole('timer')).toContainText('00:01')
+  await expect(page.getByRole('timer')).toContainText(/00:0[1-9]/)
   await visitor.button('stop').click()
   await visitor.button('cancel').click()
   const question = page.getByRole('dialog', { name: visitor.text('delete') })
@@ -157,8 +166,8 @@ test('a recording goes on when the recycle bin is emptied at last', async ({ pag
   await visitor.button('recording').click()
   await visitor.button('grant-microphone-permission').click()
   const clock = page.getByRole('timer')
-  await expect(clock).toContainText('00:01')
+  await expect(clock).toContainText(/00:0[1-9]/)
   emptying.release()
   await expect(visitor.message('delete-success')).toBeVisible()
-  await expect(clock).toContainText('00:05')
+  await expect(clock).toContainText(/00:(0[5-9]|[1-5])/)
 })

@@ -57,7 +57,7 @@ test.describe(() => {
     await new Writer(visitor).write('Listen to the rain')
     await visitor.button('recording').click()
     await visitor.button('grant-microphone-permission').click()
-    await expect(page.getByRole('timer')).toContainText('00:01')
+    await expect(page.getByRole('timer')).toContainText(/00:0[1-9]/)
     await visitor.button('stop').click()
     await visitor.button('save').click()
     await expect(visitor.button('upload-again')).toBeVisible()

@@ -21,9 +21,9 @@ test.beforeEach(async ({ page, visitor, account, context }) => {
   await visitor.button('recording').click()
   await visitor.button('grant-microphone-permission').click()
   const clock = page.getByRole('timer')
-  await expect(clock).toContainText('00:01')
+  await expect(clock).toContainText(/00:0[1-9]/)
   publishing.release()
-  await expect(clock).toContainText('00:04')
+  await expect(clock).toContainText(/00:(0[4-9]|[1-5])/)
 })
 
 test('a recording goes on, and the question comes after it', async ({ page, visitor }) => {

@@ -1,5 +1,6 @@
 import { translations } from '../../texts/translations.ts'
 import { onDemand } from '../../ui/onDemand.tsx'
+import { preloadDialog } from '../../ui/overlays/dialogs/DialogRenderer.tsx'
 import { DialogStandaloneStore } from '../../ui/overlays/dialogs/DialogStandaloneStore.tsx'
 import type { VoiceRecording } from './voiceRecording.ts'
 
@@ -8,7 +9,10 @@ const AudioRecorderDialog = onDemand(
 )
 
 /** Call it once the editor has loaded: people also record without a connection. */
-export const loadAudioRecorder = AudioRecorderDialog.whenLoaded
+export function loadAudioRecorder() {
+  preloadDialog()
+  void AudioRecorderDialog.whenLoaded()
+}
 
 /** Lets the user record a voice note, for a new note unless an id is given. The callback is not called if they cancel. */
 export function openAudioRecorder(onRecorded: (file: VoiceRecording) => void, noteId = '') {

@@ -14,7 +14,7 @@ import type { EditorStore } from '../EditorStore.ts'
 /** Attaches files and voice recordings to a note, or embeds files in its text. */
 export const UploadMenu = observer(function UploadMenu({ store }: { store: EditorStore }) {
   const { t } = useTranslation()
-  useEffect(() => void loadAudioRecorder(), [])
+  useEffect(loadAudioRecorder, [])
   const pickFor = (target: EditorStore['uploadTarget']) => () => {
     store.uploadTarget = target
     pickFiles((files) => {

@@ -10,6 +10,8 @@ test('a column gets a width when its edge is dragged, and not by a click on it',
   // The handle comes below the pointer.
   await userEvent.click(cell, { position, force: true })
   expect(markdown()).toBe(note)
+  // Without a move, the handle stays where the edge was when it was clicked.
+  await userEvent.hover(cell, { position: { x: 30, y: 10 }, force: true })
   await userEvent.dragAndDrop(cell, cell, {
     sourcePosition: position,
     targetPosition: { x: 50, y: 10 },

@@ -16,6 +16,7 @@ test.each([
   ['1. 1.5 l milk\n2. eggs', '1. 1.5 l milk\n2. eggs'],
   ['1. one\n2. two\n\n1990. A good year', '1. one\n2. two\n\n1990\\. A good year'],
   ['3*4, see https://x.y/2023*2024', '3\\*4, see https://x.y/2023*2024'],
+  ['3*4, see www.x.y/2023*2024', '3\\*4, see www.x.y/2023*2024'],
   ['U = 2*pi*r, **bold** and *soft*', 'U = 2\\*pi\\*r, **bold** and *soft*'],
   ['C:\\me\\.ssh and \\\\nas\\_a\\b.txt', 'C:\\\\me\\\\.ssh and \\\\\\\\nas\\\\\\_a\\\\b.txt'],
   ['C:\\Max M\\.ssh, D:\\*.txt', 'C:\\\\Max M\\\\.ssh, D:\\\\\\*.txt'],

@@ -14,10 +14,10 @@ export function escapeFigures(pasted: string): string {
 }
 
 /** Whole addresses are found so that their signs stay. */
-const addressOrLiteral = new RegExp(`://\\S+|${literalSigns.source}`, literalSigns.flags)
+const addressOrLiteral = new RegExp(`(?:://|www\\.)\\S+|${literalSigns.source}`, literalSigns.flags)
 
 const escapeUnlessAddress = ([found]: RegExpExecArray) =>
-  found.startsWith('://') ? found : escapeLiteral(found)
+  /^(?:www\.|:)/i.test(found) ? found : escapeLiteral(found)
 
 const escapeSigns = (text: string, sign: RegExp) => replaceOutsideCode(text, sign, ([found]) => `\\${found}`)
 

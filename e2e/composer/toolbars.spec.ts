@@ -42,7 +42,9 @@ test('a note is formatted while it is written, and its card shows it', { tag: '@
     await page.keyboard.press('ControlOrMeta+a')
     const besideText = page.getByRole('toolbar', { name: visitor.text('selected-text') })
     await expect(besideText).toBeVisible()
-    const bar = await page.getByRole('toolbar', { name: visitor.text('toolbar') }).boundingBox()
+    const formattingBar = page.getByRole('toolbar', { name: visitor.text('toolbar') })
+    await expect(formattingBar.locator('.separator').first(), 'a line parts its groups').toBeVisible()
+    const bar = await formattingBar.boundingBox()
     const { y = 0 } = (await besideText.boundingBox()) ?? {}
     expect(bar && bar.y + bar.height, 'the formatting bar is not covered').toBeLessThanOrEqual(y)
     await besideText.getByRole('button', { name: /^Turn into/ }).click()

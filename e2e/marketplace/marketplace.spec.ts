@@ -2,6 +2,7 @@ import { readFileSync } from 'node:fs'
 import type { Page, Route } from '@playwright/test'
 import { expect } from '../accounts/journey.ts'
 import { barriersOn } from '../furnished/barriers.ts'
+import { askElsewhere, callElsewhere } from '../notes/writing.ts'
 import { test } from './shopkeeper.ts'
 
 // The browser logs each call that fails here, and a notice for each sandbox.
@@ -214,6 +215,34 @@ test('people who have a withdrawn App take their data away, and nobody else find
   await expect(visitor.message('marketplace-uninstalled')).toBeVisible()
   await page.goto(`/apps/${appId}`)
   await expect(page.getByRole('heading', { name: visitor.text('marketplace-not-found') })).toBeVisible()
+})
+
+test('what people have kept of an App that was withdrawn later can still be saved as a file', async ({
+  page,
+  visitor,
+  account,
+  shop,
+}) => {
+  const appId = `org.example.kept-${account.email.slice(0, 8)}`
+  await shop.offer({ appId })
+  await visitor.register(account)
+  await page.goto(`/apps/${appId}`)
+  await visitor.button('marketplace-action-install').click()
+  await visitor.button('marketplace-confirm').click()
+  await visitor.button('marketplace-discovery-done').click()
+  const [{ installationId }] = await askElsewhere(page, 'appInstallation.summaries', { appIds: [appId] })
+  await callElsewhere(page, 'appInstallation.uninstall', { installationId, mode: 'retain' })
+  await shop.withdraw(appId)
+
+  await page.goto(`/apps/${appId}`)
+  await page
+    .getByRole('main')
+    .getByRole('button', { name: visitor.text('marketplace-details') })
+    .click()
+  await page.getByRole('menuitem', { name: visitor.text('marketplace-action-manage') }).click()
+  const saved = page.waitForEvent('download')
+  await visitor.button('marketplace-clear-data').click()
+  await saved
 })
 
 test('an App that is updated elsewhere says so, and starts again with its new release', async ({

@@ -40,9 +40,9 @@ export function ManageDialog({ detail, installation: known, isOpen, onClose }: M
   const [leaving, setLeaving] = useState<InstallationSummary>()
   const installation = known ?? leaving
   // In this component, so that it survives closing the dialog.
-  const [mode, setMode] = useState<UninstallMode>('retain')
+  const [chosenMode, setMode] = useState<UninstallMode>('retain')
   const usage = useInstallationUsage(installation?.installationId, isOpen)
-  const { appId, name, media, version } = detail
+  const { appId, name, media, version, isWithdrawn } = detail
   const isUninstalled = installation?.state === 'UNINSTALLED'
   return (
     <BackAwareModal isOpen={isOpen} onOpenChange={(next) => !next && onClose()} size="lg">
@@ -56,16 +56,23 @@ export function ManageDialog({ detail, installation: known, isOpen, onClose }: M
       <PanelBody className="manage-body">
         {installation && (
           <>
-            {isUninstalled ? <RetainedNotice /> : <EnabledRow installation={installation} />}
+            {isUninstalled ? (
+              <RetainedNotice isWithdrawn={isWithdrawn} />
+            ) : (
+              <EnabledRow installation={installation} />
+            )}
             <h3>{t('marketplace-data-usage')}</h3>
             {usage.data && <UsageTiles usage={usage.data} />}
-            {isUninstalled ? (
+            {isUninstalled && !isWithdrawn ? (
               <ClearData installationId={installation.installationId} onDone={onClose} />
             ) : (
               <Uninstall
                 appId={appId}
                 installationId={installation.installationId}
-                mode={mode}
+                label={t(isUninstalled ? 'marketplace-clear-data' : 'marketplace-uninstall')}
+                // An App that can't be installed again would never open what is kept.
+                modes={isWithdrawn ? modes.filter((mode) => mode !== 'retain') : modes}
+                mode={isWithdrawn && chosenMode === 'retain' ? 'export-delete' : chosenMode}
                 onModeChange={setMode}
                 onStart={() => setLeaving(installation)}
                 onDone={() => {
@@ -84,14 +91,14 @@ export function ManageDialog({ detail, installation: known, isOpen, onClose }: M
   )
 }
 
-function RetainedNotice() {
+function RetainedNotice({ isWithdrawn }: { isWithdrawn?: boolean }) {
   const { t } = useTranslation()
   return (
     <p className="manage-row">
       <Icon icon="archive" width={20} />
       <span>
         <b>{t('marketplace-status-uninstalled')}</b>
-        <small>{t('marketplace-manage-retained-data')}</small>
+        <small>{t(isWithdrawn ? 'app-is-withdrawn' : 'marketplace-manage-retained-data')}</small>
       </span>
     </p>
   )
@@ -174,18 +181,21 @@ const modes: readonly UninstallMode[] = ['retain', 'delete', 'export-delete']
 interface UninstallProps {
   appId: string
   installationId: string
+  label: string
+  modes: readonly UninstallMode[]
   mode: UninstallMode
   onModeChange: (mode: UninstallMode) => void
   onStart: () => void
   onDone: () => void
 }
 
-function Uninstall({ appId, installationId, mode, onModeChange, onStart, onDone }: UninstallProps) {
+function Uninstall(props: UninstallProps) {
+  const { appId, installationId, label, modes, mode, onModeChange, onStart, onDone } = props
   const { t } = useTranslation()
   const { mutateAsync, isPending } = useUninstallApp()
 
   async function uninstall() {
-    if (mode === 'delete' && !(await askToDelete(t('marketplace-uninstall')))) return
+    if (mode === 'delete' && !(await askToDelete(label))) return
     onStart()
     askBeforeUnload(mode === 'export-delete')
     if (mode === 'export-delete') awaitExport(appId, installationId)
@@ -209,8 +219,8 @@ function Uninstall({ appId, installationId, mode, onModeChange, onStart, onDone 
 
   return (
     <section className="manage-danger">
-      <h3>{t('marketplace-uninstall')}</h3>
-      <fieldset disabled={isPending} aria-label={t('marketplace-uninstall')}>
+      <h3>{label}</h3>
+      <fieldset disabled={isPending} aria-label={label}>
         {modes.map((option) => (
           <label key={option}>
             <input
@@ -224,7 +234,7 @@ function Uninstall({ appId, installationId, mode, onModeChange, onStart, onDone 
         ))}
       </fieldset>
       <AsyncButton variant="danger" isLoading={isPending} onClick={() => void uninstall()}>
-        {t('marketplace-uninstall')}
+        {label}
       </AsyncButton>
     </section>
   )

@@ -137,9 +137,9 @@ export async function createAuth(database: Database, settings: Settings, passwor
           async before({ name, email, username }) {
             await refuseIfClosed()
             if (typeof username === 'string') await refuseTaken('', username)
-            // Providers may send long names, or none that people can read.
-            const shown = name && isReadableName(name) ? name : email.replace(/@.*/, '')
-            return { data: { name: startOfText(shown, longestName) } }
+            // Providers may send long names, none that people can read, or the address, which is nobody else's business.
+            const shown = name && isReadableName(name) ? name : email
+            return { data: { name: startOfText(shown.replace(/^([^\s@]+)@\S+$/, '$1'), longestName) } }
           },
         },
         update: {

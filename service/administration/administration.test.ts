@@ -113,6 +113,11 @@ test('somebody signs in through a provider, and secrets stay with administrators
   await signInThrough(nameless)
   expect(await nameOf(nameless)).toBe('nameless')
 
+  provider.person = { sub: '7', email: 'ada@example.com', name: 'ada@example.com' }
+  const ada = service.visitor()
+  await signInThrough(ada)
+  expect(await nameOf(ada)).toBe('ada')
+
   // Others, who were there before, learn why they are refused, and link the provider themselves.
   provider.person = { sub: '2', email: 'user@example.com', name: 'Una' }
   const una = service.visitor()

@@ -56,6 +56,7 @@ export function LinkForm({
   const { url } = stored
   const change = (next: Partial<LinkSettings>) => setSettings({ ...settings, ...next })
   const isChanged = url !== undefined && !isSame(settings, stored.settings)
+  const hasEnded = settings.expiry !== undefined && settings.expiry <= new Date()
   const isComplete = settings.password === undefined || settings.password.length === codeLength
   const form = useFocusInside()
   const link = useRef<HTMLInputElement>(null)
@@ -141,7 +142,8 @@ export function LinkForm({
           onChange={(password) => change({ password })}
         />
       )}
-      {url && <LinkField ref={link} label="share-link" url={url} />}
+      {url && hasEnded && <p className="share-notice">{t('share-link-expired')}</p>}
+      {url && !hasEnded && <LinkField ref={link} label="share-link" url={url} />}
       <p role="status" className="share-unsaved">
         {isChanged && t('link-changes-not-saved')}
       </p>
@@ -160,7 +162,7 @@ export function LinkForm({
         <AsyncButton
           variant="primary"
           isLoading={busy === 'share'}
-          disabled={isBusy || !isComplete || (url !== undefined && !isChanged)}
+          disabled={isBusy || !isComplete || hasEnded || (url !== undefined && !isChanged)}
           onClick={share}
         >
           {t(url ? 'save-changes' : 'create-share')}

@@ -1,5 +1,6 @@
-import type { MouseEvent } from 'react'
+import { type MouseEvent, use } from 'react'
 import type { BlockTag } from '../../contracts/notes/blockTags.ts'
+import { formatDay } from '../../texts/dates/formatDay.ts'
 import { formatNearDay } from '../../texts/dates/formatNearDay.ts'
 import { parseDay } from '../../texts/dates/parseDay.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
@@ -7,6 +8,7 @@ import { calloutLooks } from '../../ui/textStyle.ts'
 import { useEveryMinute } from '../../ui/useEveryMinute.ts'
 import { LinkCard } from '../elements/LinkCard.tsx'
 import { MarkdownImage } from '../elements/MarkdownImage.tsx'
+import { Printed } from '../elements/Printed.ts'
 import { openFolds } from '../openFolds.ts'
 import type { ElementRenderer, ElementRenderers } from './elementRenderer.ts'
 import { renderBlocks } from './renderBlocks.tsx'
@@ -197,10 +199,12 @@ function DateText({ value }: { value: string }) {
   // The elements of a note are cached, and would keep the date of another language or day.
   useTranslation()
   useEveryMinute()
+  // Who gets a picture of the note reads it on another day.
+  const format = use(Printed) ? (day: Date) => formatDay(day, 'longDay') : formatNearDay
   const day = parseDay(value)
   return (
     <time className="date" dateTime={day && value}>
-      {day ? formatNearDay(day) : value}
+      {day ? format(day) : value}
     </time>
   )
 }

@@ -5,6 +5,7 @@ import { parseDay } from '../../../texts/dates/parseDay.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { Popover, PopoverContent } from '../../../ui/controls/floating/Popover.tsx'
 import { onDemand } from '../../../ui/onDemand.tsx'
+import { useEveryMinute } from '../../../ui/useEveryMinute.ts'
 import type { DateElement as DateNode } from '../../document/document.ts'
 import type { ElementProps } from '../../surface/ElementProps.ts'
 import { focusAfter, focusNow } from '../../surface/renderNow.tsx'
@@ -16,6 +17,7 @@ const Calendar = onDemand(async () => (await import('../../../ui/controls/calend
 /** A day, which a calendar changes. */
 export function DateElement({ editor, attributes, element, children }: ElementProps<DateNode>) {
   const { t } = useTranslation()
+  useEveryMinute()
   const [isOpen, setOpen] = useState(false)
   const chip = useRef<HTMLTimeElement>(null)
   const panel = useRef<HTMLDivElement>(null)

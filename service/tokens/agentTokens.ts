@@ -47,14 +47,18 @@ export async function createToken(
   signInId: string | null = null,
 ) {
   const token = prefix + randomBytes(32).toString('base64url')
+  const createdAt = Date.now()
+  const isOfAgent = settings.name === harnessTokenName
   const row = {
     id: randomUUID(),
     ownerId,
     tokenHash: hash(token),
     ...columnsOf(settings),
+    // A computer whose clock is an hour slow would ask for a token that has ended.
+    ...(isOfAgent && { expiresAt: createdAt + 3_600_000 }),
     lastUsedAt: null,
-    createdAt: Date.now(),
-    signInId: settings.name === harnessTokenName ? signInId : null,
+    createdAt,
+    signInId: isOfAgent ? signInId : null,
   }
   await database.insertInto('agentToken').values(row).execute()
   // Agents get one every hour, which would fill the user's list.
@@ -62,7 +66,7 @@ export async function createToken(
     .deleteFrom('agentToken')
     .where('ownerId', '=', ownerId)
     .where('name', '=', harnessTokenName)
-    .where('expiresAt', '<=', row.createdAt)
+    .where('expiresAt', '<=', createdAt)
     .execute()
   return { ...toAccessToken(row), token }
 }

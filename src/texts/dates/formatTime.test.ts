@@ -28,6 +28,14 @@ test.each([
   vi.useRealTimers()
 })
 
+test.each([
+  { ahead: 5_000, text: 'now' },
+  { ahead: 37.7 * 3_600_000, text: 'in 1 day' },
+  { ahead: 7 * 86_400_000 - 5_000, text: 'in 7 days' },
+])('$ahead ms ahead is "$text"', ({ ahead, text }) => {
+  expect(formatTime(new Date(Date.now() + ahead), { timeFormat: 'relative' })).toBe(text)
+})
+
 test.each([null, undefined, '', 'no time'])('%j is formatted as an empty string', (time) => {
   expect(formatTime(time)).toBe('')
 })

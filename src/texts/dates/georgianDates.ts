@@ -6,10 +6,8 @@ export const formatGeorgian = (date: Date, pattern: string) => format(date, patt
 
 /** Formats a time relative to now, such as "3 hours ago". */
 export function formatGeorgianDistance(date: Date) {
-  const now = new Date()
   // "59 minutes ago" until the hour is over.
-  const roundingMethod = date < now ? 'floor' : 'round'
-  return formatDistanceStrict(date, now, { locale, addSuffix: true, roundingMethod })
+  return formatDistanceStrict(date, new Date(), { locale, addSuffix: true, roundingMethod: 'floor' })
 }
 
 const units = { minute: 'წთ', hour: 'სთ', day: 'დღე' }

@@ -22,8 +22,8 @@ const form: AuthForm = {
 
 test('a sign-in that waited too long for its code begins anew, and a wrong code does not end it', async () => {
   const change = vi.fn()
-  const refuseWith = (code: string) =>
-    fakeService({ '/api/auth/two-factor/verify-backup-code': async () => jsonAnswer({ code }, 401) })
+  const refuseWith = (code: string, status = 401) =>
+    fakeService({ '/api/auth/two-factor/verify-backup-code': async () => jsonAnswer({ code }, status) })
   render(<TwoFactorStep form={form} change={change} />)
   fireEvent.click(screen.getByRole('button', { name: 'use-backup-code' }))
   fireEvent.change(screen.getByRole('textbox'), { target: { value: 'abcde-fghij' } })
@@ -37,6 +37,9 @@ test('a sign-in that waited too long for its code begins anew, and a wrong code 
   await verify()
   expect(change).not.toHaveBeenCalledWith({ needsCode: false })
   expect(showError).toHaveBeenLastCalledWith('invalid-backup-code')
+  refuseWith('ACCOUNT_TEMPORARILY_LOCKED', 429)
+  await verify()
+  expect(showError, 'a right code is not called wrong').toHaveBeenLastCalledWith('too-many-codes')
   for (const end of ['INVALID_TWO_FACTOR_COOKIE', 'TOO_MANY_ATTEMPTS_REQUEST_NEW_CODE']) {
     refuseWith(end)
     await verify()

@@ -8,7 +8,7 @@ import { TextField } from '../ui/controls/fields/TextField.tsx'
 import { PanelTitle } from '../ui/controls/panels/Panel.tsx'
 import { Icon } from '../ui/icons/Icon.tsx'
 import { ActionButton } from './screen/ActionButton.tsx'
-import { type ChangeForm, type FormProps, runAction } from './screen/authForm.ts'
+import { type ChangeForm, type FormProps, refusalText, runAction } from './screen/authForm.ts'
 import { finishSignIn } from './screen/finishSignIn.ts'
 import { LinkButton } from './screen/LinkButton.tsx'
 import { requestOptions } from './screen/requestOptions.ts'
@@ -106,7 +106,7 @@ function BackupCode({ form, change }: FormProps) {
   // Copied from paper, the hyphen may be a space or missing.
   const written = code.replaceAll(/[\s-]/g, '').replace(/^.{5}/, '$&-')
   const verify = () =>
-    runAction('credentials', change, 'invalid-backup-code', async () => {
+    runAction('credentials', change, 'authentication-failed', async () => {
       const { error } = await authClient.twoFactor.verifyBackupCode({ code: written }, requestOptions())
       if (error) showRefusal(error, 'invalid-backup-code', change)
       else await finishSignIn()
@@ -143,7 +143,7 @@ function BackupCode({ form, change }: FormProps) {
 }
 
 const verifyCode = (code: string, change: ChangeForm) =>
-  runAction('credentials', change, 'invalid-2fa-code', async () => {
+  runAction('credentials', change, 'authentication-failed', async () => {
     const { error } = await authClient.twoFactor.verifyTotp({ code }, requestOptions())
     if (error) showRefusal(error, 'invalid-2fa-code', change)
     else await finishSignIn()
@@ -152,10 +152,10 @@ const verifyCode = (code: string, change: ChangeForm) =>
 /** After ten minutes, a lost answer or five wrong codes, no code is right any more: the sign-in begins anew. */
 const endOfSignIn = ['INVALID_TWO_FACTOR_COOKIE', 'TOO_MANY_ATTEMPTS_REQUEST_NEW_CODE']
 
-function showRefusal({ code = '' }: { code?: string }, refusal: string, change: ChangeForm) {
-  const isOver = endOfSignIn.includes(code)
+function showRefusal(error: { status?: number; code?: string }, wrong: string, change: ChangeForm) {
+  const isOver = endOfSignIn.includes(error.code ?? '')
   if (isOver) change({ needsCode: false })
-  showError(translations.t(isOver ? 'authentication-failed' : refusal))
+  showError(isOver ? translations.t('authentication-failed') : refusalText(error, wrong))
 }
 
 /** State of a code field that submits on the last digit. */

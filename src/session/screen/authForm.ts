@@ -41,6 +41,13 @@ export interface FormProps {
 export const mailText = ({ screen }: AuthForm, text: string, otherwise = 'ask-for-verification-link') =>
   translations.t(screen?.sendsMails === false ? otherwise : text)
 
+/** What to say of a refused password or code. `wrong` is for a wrong one: nobody should doubt a right one after a failure. */
+export function refusalText({ status = 0, code = '' }: { status?: number; code?: string }, wrong: string) {
+  if (code === 'ACCOUNT_TEMPORARILY_LOCKED') return translations.t('too-many-codes')
+  if (status === 429) return translations.t('too-many-passwords')
+  return translations.t([400, 401, 422].includes(status) ? wrong : 'authentication-failed')
+}
+
 export function switchMode(mode: AuthMode, change: ChangeForm) {
   clearSignup()
   change({ mode, isRefused: false, notice: undefined, refusal: undefined })

@@ -2,7 +2,7 @@ import { translations } from '../../texts/translations.ts'
 import { authClient, signIn } from '../../transport/session/auth.ts'
 import { markSessionBrief } from '../../transport/session/briefSession.ts'
 import type { AuthForm, ChangeForm } from './authForm.ts'
-import { mailText, runAction } from './authForm.ts'
+import { mailText, refusalText, runAction } from './authForm.ts'
 import { finishSignIn } from './finishSignIn.ts'
 import { savePendingSignup, setSignupPassword } from './pendingSignup.ts'
 import { requestOptions, verificationCallbackUrl } from './requestOptions.ts'
@@ -21,8 +21,7 @@ async function submitSignIn(form: AuthForm, change: ChangeForm) {
     change({ notice })
     showError(notice)
   } else if (error) {
-    const isLimited = error.status === 429
-    showError(translations.t(isLimited ? 'too-many-passwords' : 'user-or-password-error'))
+    showError(refusalText(error, 'user-or-password-error'))
   } else if (data && 'twoFactorRedirect' in data && data.twoFactorRedirect) {
     change({ needsCode: true })
   } else {

@@ -29,7 +29,7 @@ test('an icon means the control around it, and the picking controls mean nothing
   const find = show(`
     <button role="tab" aria-label=" Close   all "><svg><path /></svg></button>
     <div data-translation-feedback-ui><i title="Cancel"></i></div>
-    <input placeholder="Search">
+    <input placeholder="Search" value="my password">
   `)
   expect(findFeedbackTarget(find('path'))).toBe(find('button'))
   expect(describeFeedbackElement(find('button'))).toBe('button[role=tab][aria-label=Close all]')

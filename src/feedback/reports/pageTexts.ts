@@ -12,9 +12,9 @@ export const normalizeFeedbackText = (text: string) => text.replaceAll(/\s+/g, '
 
 /** The visible text of an element, or else its label. */
 export function feedbackElementText(element: Element): string {
-  const isField = element instanceof HTMLInputElement || element instanceof HTMLTextAreaElement
   const candidates = [
-    ...(isField ? [element.value, element.placeholder] : []),
+    // Never its value, which may be a password.
+    element.getAttribute('placeholder'),
     // biome-ignore lint/performance/useDomNodeTextContent: hidden texts are not what people see
     element instanceof HTMLElement ? element.innerText : '',
     element.getAttribute('aria-label'),

@@ -18,7 +18,7 @@ test('a shared conversation shows what it held then, with its pictures, until th
   // Its owner copies the link once more.
   expect(await call(ada, 'conversation.setShare', { id, shared: true })).toEqual({ shareToken: shareId })
   const { messages, account } = await get(reader, 'conversation.publicDetail', { shareId })
-  expect(account.name).toBe('share@example.com')
+  expect(account.name).toBe('share')
   expect(messages).toHaveLength(2)
   await call(ada, 'conversation.setShare', { id, shared: true, isRenewed: true })
   expect((await get(reader, 'conversation.publicDetail', { shareId })).messages).toHaveLength(4)

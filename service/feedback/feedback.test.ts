@@ -124,7 +124,7 @@ test('administrators alone place requests on the roadmap and hide them', async (
   expect(await ask(gil, 'featureRequest.roadmap')).toMatchObject([{ id, roadmapStatus: 'PLANNED' }])
   const comment = await call(gil, 'featureRequest.comments.create', { featureRequestId: id, body: 'Thanks!' })
   expect(await ask(boss, 'featureRequest.comments.list', { featureRequestId: id })).toMatchObject([
-    { id: comment.id, body: 'Thanks!', author: { name: 'gil@example.com' } },
+    { id: comment.id, body: 'Thanks!', author: { name: 'gil' } },
   ])
 
   await call(boss, 'featureRequest.adminUpdate', { id, hidden: true })

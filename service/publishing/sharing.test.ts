@@ -31,7 +31,7 @@ test('a link opens a note with its files, until it is withdrawn', async () => {
   expect(token).toMatch(/^[\w-]{22}$/)
   const reader = service.visitor()
   const { data, author } = await open(reader, token)
-  expect(author?.name).toBe('ann@example.com')
+  expect(author?.name).toBe('ann')
   const address = data?.attachments[0]?.path ?? ''
   expect(data?.content).toContain(`(${file}?share=`)
   expect(data?.content).toContain('(/api/file/none.txt?)')

@@ -470,7 +470,7 @@ test('feeds, previews and the site map hold public posts only, whatever their te
   expect(await read('blog/ida/sitemap.xml')).toContain(`/@ida/n/${token}</loc>`)
   expect(JSON.parse(await read('blog/Ida/seo.json'))).toMatchObject({
     kind: 'blog',
-    author: 'ida@example.com',
+    author: 'ida',
   })
   expect(JSON.parse(await read(`blog/ida/${token}/seo.json`))).toMatchObject({
     kind: 'article',

@@ -44,7 +44,7 @@ test('other sites read the posts of public blogs, and nothing else', async () =>
   }
   const notes = await list({ page: 1, size: 30 })
   expect(notes).toMatchObject([
-    { content: 'A walk in town', type: 0, account: { name: 'bob@example.com' } },
+    { content: 'A walk in town', type: 0, account: { name: 'bob' } },
     { content: 'A walk by the sea', account: null },
   ])
   expect(JSON.stringify(notes)).not.toContain('ann@')

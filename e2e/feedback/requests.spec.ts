@@ -93,6 +93,8 @@ test('a request is voted and commented on by others, planned and hidden', async 
   const planned = page.getByRole('region', { name: visitor.text('feature-request-roadmap-planned') })
   await planned.getByRole('button', { name: title }).click()
   await visitor.button('feature-request-hide').click()
+  const question = page.getByRole('dialog', { name: visitor.text('feature-request-hide') })
+  await question.getByRole('button', { name: visitor.text('feature-request-hide') }).click()
   await expect(planned).toBeVisible()
   await expect(page.getByRole('button', { name: title })).toBeHidden()
   await page.getByRole('tab', { name: visitor.text('feature-request-all') }).click()

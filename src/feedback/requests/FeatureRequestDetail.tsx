@@ -6,6 +6,7 @@ import { IconButton } from '../../ui/controls/buttons/IconButton.tsx'
 import { BackAwareSelect } from '../../ui/controls/fields/Select.tsx'
 import { LoadingIcon } from '../../ui/controls/loading/LoadingIcon.tsx'
 import { PanelHeader } from '../../ui/controls/panels/Panel.tsx'
+import { askToConfirm } from '../../ui/overlays/dialogs/askToConfirm.tsx'
 import { showTipsDialog } from '../../ui/overlays/dialogs/tipsDialog.tsx'
 import { FeatureRequestAuthor } from './FeatureRequestAuthor.tsx'
 import { FeatureRequestComments } from './FeatureRequestComments.tsx'
@@ -142,6 +143,12 @@ function AdminTools({ request, onHidden }: { request: FeatureRequest; onHidden: 
   const update = useAdminUpdateFeatureRequest()
   const hide = useAdminUpdateFeatureRequest()
   const { id, roadmapStatus } = request
+  async function askToHide() {
+    const action = t('feature-request-hide')
+    // No list shows it again, not even to administrators.
+    if (await askToConfirm({ title: action, content: t('cannot-be-undone'), action }))
+      hide.mutate({ id, hidden: true }, { onSuccess: onHidden })
+  }
   const choose = (stage: RoadmapStage | typeof noStage) =>
     update.mutate({ id, roadmapStatus: stage === noStage ? null : stage })
   return (
@@ -153,11 +160,7 @@ function AdminTools({ request, onHidden }: { request: FeatureRequest; onHidden: 
         value={roadmapStatus ?? noStage}
         onValueChange={choose}
       />
-      <AsyncButton
-        variant="danger"
-        isLoading={hide.isPending}
-        onClick={() => hide.mutate({ id, hidden: true }, { onSuccess: onHidden })}
-      >
+      <AsyncButton variant="danger" isLoading={hide.isPending} onClick={() => void askToHide()}>
         {t('feature-request-hide')}
       </AsyncButton>
     </section>

@@ -196,10 +196,10 @@ export async function setShare(
 ) {
   if (shared) {
     const { title, messages } = await readConversation(database, ownerId, { id })
-    return { shareToken: await shareConversation(database, { id, title, messages }, isRenewed) }
+    return shareConversation(database, { id, title, messages }, isRenewed)
   }
   await assertOwn(database, ownerId, id)
   const links = database.deleteFrom('conversationShare').where('conversationId', '=', id)
   await withDiskReserve(() => links.execute())
-  return { shareToken: null }
+  return { shareToken: null, isNew: false }
 }

@@ -16,7 +16,10 @@ test('a shared conversation shows what it held then, with its pictures, until th
 
   const reader = service.visitor()
   // Its owner copies the link once more.
-  expect(await call(ada, 'conversation.setShare', { id, shared: true })).toEqual({ shareToken: shareId })
+  expect(await call(ada, 'conversation.setShare', { id, shared: true })).toEqual({
+    shareToken: shareId,
+    isNew: false,
+  })
   const { messages, account } = await get(reader, 'conversation.publicDetail', { shareId })
   expect(account.name).toBe('share')
   expect(messages).toHaveLength(2)

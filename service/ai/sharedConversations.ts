@@ -16,11 +16,7 @@ import type { Visit } from '../publishing/Visit.ts'
 type SharedContent = Pick<ConversationDetail, 'id' | 'title' | 'messages'>
 
 /** Keeps what others may read: a conversation that goes on stays the user's own until its link is renewed. */
-export async function shareConversation(
-  database: Database,
-  content: SharedContent,
-  isRenewed = false,
-): Promise<string> {
+export async function shareConversation(database: Database, content: SharedContent, isRenewed = false) {
   const { id: conversationId, title } = content
   const contentJson = JSON.stringify({ title, messages: content.messages.flatMap(forVisitors) })
   const share = { conversationId, contentJson, token: randomBytes(16).toString('hex'), createdAt: Date.now() }
@@ -32,7 +28,7 @@ export async function shareConversation(
     )
     .returning('token')
     .executeTakeFirstOrThrow()
-  return token
+  return { shareToken: token, isNew: token === share.token }
 }
 
 /** Questions, answers and their pictures, without reasoning, tools and notes. */

@@ -48,12 +48,12 @@ export function ConversationRowMenu({
         </ContextMenuSubContent>
       </ContextMenuSub>
       <ContextMenuItem onClick={onEdit}>{label('tabler:pencil', 'edit-name')}</ContextMenuItem>
-      <ContextMenuItem onClick={() => void share(id, isShare, onShared)}>
+      <ContextMenuItem onClick={() => void share(id, onShared)}>
         {label('tabler:share', 'share')}
       </ContextMenuItem>
       {isShare && (
         <>
-          <ContextMenuItem onClick={() => void share(id, isShare, onShared, true)}>
+          <ContextMenuItem onClick={() => void share(id, onShared, true)}>
             {label('tabler:refresh', 'share-new-messages')}
           </ContextMenuItem>
           <ContextMenuItem onClick={() => void withdraw(id, onShared)}>
@@ -88,19 +88,24 @@ async function stopSharing(id: string, onShared: () => void) {
 }
 
 /** Copies a link to a snapshot of the conversation, and says who can read it. */
-async function share(id: string, wasShared: boolean, onShared: () => void, isRenewed = false) {
+async function share(id: string, onShared: () => void, isRenewed = false) {
   const toasts = RootStore.Get(ToastPlugin)
   try {
-    const { shareToken } = await apiClient.conversation.setShare.mutate({ id, shared: true, isRenewed })
+    // The row may not know yet that another window has shared it.
+    const { shareToken, isNew } = await apiClient.conversation.setShare.mutate({
+      id,
+      shared: true,
+      isRenewed,
+    })
     if (!shareToken) return
     const link = `${window.location.origin}/ai-share/${shareToken}`
-    const undo = wasShared ? undefined : () => stopSharing(id, onShared)
-    const renew = () => share(id, true, onShared, true)
+    const undo = isNew ? () => stopSharing(id, onShared) : undefined
+    const renew = () => share(id, onShared, true)
     const copy = () => {
       // After a slow answer, browsers want another press.
       if (!copyText(link))
         toasts.errorAction(translations.t('share-link-ready'), translations.t('copy'), copy)
-      else if (wasShared && !isRenewed)
+      else if (!isNew && !isRenewed)
         // On phones, `success` would leave the text no room beside this long button.
         toasts.errorAction(
           translations.t('shared-conversation-link-copied'),

@@ -158,9 +158,9 @@ export function importUploadRoute({ database, imports, userIdOf }: UploadRoute):
     })
     const start = (partNumber - 1) * importPartSize
     const archive = imports.folder.archiveOf(jobId)
-    const failure = await pipeline(request, check, createWriteStream(archive, { flags: 'r+', start })).catch(
-      (error) => error,
-    )
+    // The row of the part survives a power cut, and its sender would skip it.
+    const writing = createWriteStream(archive, { flags: 'r+', start, flush: true })
+    const failure = await pipeline(request, check, writing).catch((error) => error)
     // Nobody reads the rest of the part, and the next request would wait behind it.
     if (failure) response.setHeader('connection', 'close')
     if (isDiskFull(failure)) {

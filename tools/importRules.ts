@@ -72,6 +72,8 @@ const service = [
 const exceptions: [file: string, target: string][] = [
   // Notes know their files by the address.
   ['service/notes/', 'service/files/filePath.ts'],
+  // A note takes its files out of the trash.
+  ['service/notes/noteLinks.ts', 'service/files/restoreFiles.ts'],
   // A conversation shows what agents have done in it.
   ['service/ai/conversations.ts', 'service/agents/withAgentEvents.ts'],
   // Readers of a shared conversation see the answer of an agent as its owner does.

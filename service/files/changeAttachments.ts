@@ -8,7 +8,7 @@ import { changeNote } from '../notes/saveNote.ts'
 import type { FileStore } from './FileStore.ts'
 import type { FileTables } from './fileTables.ts'
 import { readAttachmentsById } from './readAttachments.ts'
-import { ensureFolder } from './resourceFolders.ts'
+import { restoreFiles } from './restoreFiles.ts'
 
 interface Storage {
   database: Database
@@ -133,45 +133,13 @@ export async function trashAttachments(
   return { noteIds: notes.map(({ id }) => id) }
 }
 
-/**
- * Restores files to their folder, and recreates it if it was deleted. Returns whether any had a link, which ends unless this
- * takes back a deletion.
- */
+/** Returns whether any had a link, which ends unless this takes back a deletion. */
 export async function restoreAttachments({ database, userId }: Storage, ids: string[], isUndo = false) {
-  return database.transaction().execute(async (transaction) => {
-    const trashed = transaction
-      .selectFrom('file')
-      .select('id')
-      .where('ownerId', '=', userId)
-      .where('id', 'in', ids)
-      .where('trashed', '=', 1)
-    const links = isUndo
-      ? undefined
-      : await transaction.deleteFrom('fileShare').where('fileId', 'in', trashed).executeTakeFirst()
-    const restored = await transaction
-      .updateTable('file')
-      .set({ trashed: false })
-      .where('ownerId', '=', userId)
-      .where('id', 'in', ids)
-      .returning(['id', 'deletedFolder'])
-      .execute()
-    if (restored.length === 0) throw noSuchFile()
-    await returnToFolders(transaction, userId, restored)
-    return { wereShared: links !== undefined && links.numDeletedRows > 0n }
-  })
-}
-
-/** Puts files back into the folders with which they were deleted. Those are created anew. */
-export async function returnToFolders(
-  database: Database,
-  ownerId: string,
-  files: { id: string; deletedFolder: string | null }[],
-) {
-  for (const { id, deletedFolder } of files) {
-    if (deletedFolder === null) continue
-    const folderId = await ensureFolder(database, ownerId, deletedFolder)
-    await database.updateTable('file').set({ folderId, deletedFolder: null }).where('id', '=', id).execute()
-  }
+  const { restored, wereShared } = await database
+    .transaction()
+    .execute((transaction) => restoreFiles(transaction, userId, ids, isUndo))
+  if (restored.length === 0) throw noSuchFile()
+  return { wereShared }
 }
 
 /** Permanently deletes files in the trash. If another device has restored one, people must not believe that it is gone. */

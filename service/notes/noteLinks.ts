@@ -1,6 +1,7 @@
 import { TRPCError } from '@trpc/server'
 import { isOwn, listed } from '../database/listed.ts'
 import type { Database } from '../database/openDatabase.ts'
+import { restoreFiles } from '../files/restoreFiles.ts'
 
 /** Ignores missing notes, so that a broken link doesn't prevent saving. */
 export async function writeReferences(
@@ -49,6 +50,17 @@ export async function writeAttachments(
   noteId: string,
   fileIds: string[],
 ) {
+  const thrownAway = await database
+    .selectFrom('file')
+    .select('id')
+    .where('id', 'in', ({ selectFrom }) => selectFrom(listed(fileIds)).select('value'))
+    .where('noteId', 'is', null)
+    .where('trashed', '=', 1)
+    .where(isOwn(ownerId))
+    .execute()
+  const lostIds = thrownAway.map(({ id }) => id)
+  // Readers of the note would miss them. What the note had before was deleted on purpose.
+  if (lostIds.length > 0) await restoreFiles(database, ownerId, lostIds)
   await database.updateTable('file').set({ noteId: null }).where('noteId', '=', noteId).execute()
   await database
     .updateTable('file')

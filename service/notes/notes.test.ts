@@ -395,6 +395,28 @@ test('a file that an older draft still lists stays in the note that was sent wit
   expect(await api.note.get({ id: other.id })).toMatchObject({ attachments: [], historyCount: 0 })
 })
 
+test('a file that was thrown away before its note was sent comes back with it, but no link to it', async () => {
+  const { name, api } = newcomer()
+  for (const file of ['sent.png', 'kept.png']) await upload(name, file)
+  const folder = await api.resourceFolder.create({ name: 'Trip', parentPath: '' })
+  await api.attachment.move({ ids: ['sent.png'], folderId: folder.id })
+  await api.resourceShare.share({ id: 'sent.png' })
+  await api.resourceFolder.delete({ id: folder.id })
+  const { id } = await api.note.create({ content: 'one', attachmentIds: ['sent.png'] })
+  const files = async (filter = {}) => (await api.attachment.list(filter)).items
+  expect(await files({ filter: 'with-note' })).toMatchObject([{ noteId: id, folderPath: 'Trip' }])
+  expect(await api.resourceShare.detail({ id: 'sent.png' })).toBeNull()
+
+  await api.note.update({ id, baseVersion: 1, content: 'two', attachmentIds: ['kept.png'] })
+  await api.attachment.deleteMany({ ids: ['sent.png', 'kept.png'] })
+  await api.note.restoreVersion({ id, version: 1 })
+  expect(await files({ trashed: true })).toMatchObject([{ id: 'kept.png' }])
+  // What the note had was thrown away on purpose.
+  await api.attachment.delete({ id: 'sent.png' })
+  await api.note.update({ id, baseVersion: 3, content: 'three', attachmentIds: ['sent.png'] })
+  expect(await files({ trashed: true })).toHaveLength(2)
+})
+
 test('a purged note takes its files along only where that is asked for', async () => {
   const { name, api } = newcomer()
   const add = async (file: string) => {

@@ -37,11 +37,15 @@ export async function findInstalled(database: Database, ownerId: string, id: str
 
 type Changes = Partial<Omit<Tables['appInstallation'], 'id' | 'ownerId' | 'appId'>>
 
-/** Ends the App's sessions too, which were opened for what it was before. */
-export const changeInstallation = (database: Database, id: string, changes: Changes) =>
+/**
+ * Ends the App's sessions too, which were opened for what it was before, and the links to its secrets if it may no longer
+ * make any.
+ */
+export const changeInstallation = (database: Database, id: string, changes: Changes, mayShare = true) =>
   database.transaction().execute(async (transaction) => {
     await transaction.updateTable('appInstallation').set(changes).where('id', '=', id).execute()
     await transaction.deleteFrom('appSession').where('installationId', '=', id).execute()
+    if (!mayShare) await endSecretShares(transaction, [id])
   })
 
 type Installations = OperandValueExpressionOrList<Tables, 'appSecret', 'installationId'>
@@ -55,7 +59,7 @@ export const endSecretShares = (database: Database, installations: Installations
     )
     .execute()
 
-/** Changes what an App may do. The links to its secrets end if it may no longer make any. */
+/** Changes what an App may do. */
 export async function changeGrants(
   database: Database,
   id: string,
@@ -63,11 +67,10 @@ export async function changeGrants(
   consents: readonly TargetConsent[],
   changes: Changes = {},
 ) {
-  await changeInstallation(database, id, { ...changes, consentsJson: JSON.stringify(consents) })
   const mayShare = consents.some(({ target }) =>
     grantedOn(manifest, consents, target).capabilities.has('secrets:share'),
   )
-  if (!mayShare) await endSecretShares(database, [id])
+  await changeInstallation(database, id, { ...changes, consentsJson: JSON.stringify(consents) }, mayShare)
 }
 
 interface Choice {

@@ -2,7 +2,7 @@ import { text } from 'node:stream/consumers'
 import { TRPCError } from '@trpc/server'
 import type { UninstallMode } from '../../src/contracts/apps/marketplace/installation.ts'
 import type { Database } from '../database/openDatabase.ts'
-import { changeInstallation, endSecretShares, notInstalled } from './installations.ts'
+import { changeInstallation, notInstalled } from './installations.ts'
 import { findExport, keepExport, readExport } from './keptExports.ts'
 
 /** Bytes of an export that comes with the answer. */
@@ -43,12 +43,8 @@ export async function uninstallApp(
   if (!installation || (mode === 'retain' && installation.state === 'UNINSTALLED')) return {}
   if (mode === 'delete') await deleteInstallation(database, installationId)
   else {
-    await endSecretShares(database, [installationId])
-    await changeInstallation(database, installationId, {
-      state: 'UNINSTALLED',
-      pendingReleaseId: null,
-      revokedFrom: null,
-    })
+    const uninstalled = { state: 'UNINSTALLED' as const, pendingReleaseId: null, revokedFrom: null }
+    await changeInstallation(database, installationId, uninstalled, false)
   }
   return {}
 }

@@ -1,4 +1,5 @@
 import dns from 'node:dns/promises'
+import { sql } from 'kysely'
 import { afterAll, expect, test, vi } from 'vitest'
 import { testPackage } from '../../../samples/testApp.ts'
 import type { Capability } from '../../../src/contracts/apps/vocabulary.ts'
@@ -251,6 +252,19 @@ test('secrets lie encrypted, and their links end with them', async () => {
   await ann.call(`POST secrets/${secret.id}/trash`, { baseVersion: 1 })
   expect(await open()).toMatchObject({ error: expect.any(String) })
   expect(await ann.call('GET secrets')).toEqual({ items: [] })
+})
+
+test('no link outlives its secret or the right to make it, also if the service ends meanwhile', async () => {
+  const app = await startApp('kim', 'secrets:own:read', 'secrets:own:write', 'secrets:share')
+  const { id } = await app.call('POST secrets', { payload: { password: 'battery' } })
+  await app.call(`POST secrets/${id}/shares`, {})
+  await sql`CREATE TRIGGER ending BEFORE DELETE ON secretShare BEGIN SELECT RAISE(ABORT, 'ending'); END`.execute(
+    database,
+  )
+  await app.call(`POST secrets/${id}/trash`, { baseVersion: 1 })
+  await expect(installApp(database, app.ownerId, consentTo('secrets:own:read'))).rejects.toThrow('ending')
+  await sql`DROP TRIGGER ending`.execute(database)
+  expect(await app.call(`GET secrets/${id}/shares`)).toMatchObject({ items: [{ viewsLeft: 1 }] })
 })
 
 test('a secret that is sent again, as its answer was lost, is there once', async () => {

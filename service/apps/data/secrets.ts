@@ -104,12 +104,13 @@ export async function updateSecret(
   return summary
 }
 
-/** Ends the links to the secret too. */
-export async function trashSecret(database: Database, app: RunningApp, id: string, baseVersion: number) {
-  await changeSecret(database, app, id, baseVersion, { trashedAt: Date.now() })
-  await database.deleteFrom('secretShare').where('appSecretId', '=', id).execute()
-  return {}
-}
+/** Ends the links to the secret too: nobody could list or revoke them any more. */
+export const trashSecret = (database: Database, app: RunningApp, id: string, baseVersion: number) =>
+  database.transaction().execute(async (transaction) => {
+    await changeSecret(transaction, app, id, baseVersion, { trashedAt: Date.now() })
+    await transaction.deleteFrom('secretShare').where('appSecretId', '=', id).execute()
+    return {}
+  })
 
 export async function listSecretShares(database: Database, app: RunningApp, id: string) {
   await revealSecret(database, app, id)

@@ -1,5 +1,3 @@
-import { saveDiscovered } from '../administration/endpoints.ts'
-import { readEntries } from '../administration/signInProviders.ts'
 import type { Database } from '../database/openDatabase.ts'
 import type { Settings } from '../settings.ts'
 import { type Auth, createAuth, type PasswordHashing } from './createAuth.ts'
@@ -32,8 +30,6 @@ export class Accounts {
     this.#changing = this.#changing
       .catch(() => {})
       .then(async () => {
-        const entries = await readEntries(this.#database)
-        await saveDiscovered(this.#database, entries.map(({ wellKnown }) => wellKnown).filter(Boolean))
         this.#auth = Promise.resolve(await createAuth(this.#database, this.#settings, this.#hashing))
       })
     return this.#changing

@@ -284,6 +284,21 @@ test.each([
   expect((await ask(admin, 'config.get')).oauth2Providers).toEqual(providers)
 })
 
+test('a provider that answered when it was saved has its button', async () => {
+  let isAsked = false
+  const shy = createServer((_, response) => {
+    const at = provider.origin
+    const found = { authorization_endpoint: at, token_endpoint: at, userinfo_endpoint: at }
+    response.end(isAsked ? 'too many requests' : JSON.stringify(found))
+    isAsked = true
+  }).listen(0)
+  onTestFinished(() => void shy.close())
+  const wellKnown = `http://localhost:${(shy.address() as AddressInfo).port}`
+  await set(admin, 'oauth2Providers', [storedProvider, { ...storedProvider, id: 'shy', wellKnown }])
+  const { providers } = await ask(service.visitor(), 'workspace.signInScreen')
+  expect(providers).toMatchObject([{ id: 'house' }, { id: 'shy' }])
+})
+
 test('nonsense as providers gets no button, and holds nobody up', async () => {
   provider.isDown = true
   const nonsense = [

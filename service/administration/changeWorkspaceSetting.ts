@@ -1,6 +1,7 @@
 import type { Accounts } from '../accounts/Accounts.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { checkArchivedDays, postponeArchiving } from './archiveTask.ts'
+import { saveDiscovered } from './endpoints.ts'
 import { applyProxy, isProxyKey } from './httpProxy.ts'
 import { checkNewProviders } from './signInProviders.ts'
 import { type WorkspaceKey, writeSealed } from './workspaceSettings.ts'
@@ -17,8 +18,11 @@ export async function changeWorkspaceSetting(
   value: unknown,
 ) {
   if (key === 'autoArchivedDays') checkArchivedDays(value)
-  if (key === 'oauth2Providers') await checkNewProviders(database, value)
-  await writeSealed(database, key, value)
+  const discovered = key === 'oauth2Providers' && (await checkNewProviders(database, value))
+  await database.transaction().execute(async (transaction) => {
+    if (discovered) await saveDiscovered(transaction, discovered)
+    await writeSealed(transaction, key, value)
+  })
   if (key === 'oauth2Providers') await accounts.applyProviders()
   if (isProxyKey(key)) await applyProxy(database)
   if (key === 'autoArchivedDays') await postponeArchiving(database)

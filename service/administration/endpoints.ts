@@ -20,7 +20,7 @@ const document = z.object({
 
 const timeLimit = 5_000
 
-export async function discover(address: string): Promise<Endpoints | undefined> {
+async function discover(address: string): Promise<Endpoints | undefined> {
   try {
     const response = await fetch(address, { signal: AbortSignal.timeout(timeLimit) })
     const found = document.parse(await response.json())
@@ -44,16 +44,22 @@ export async function readDiscovered(database: Database): Promise<Map<string, En
 }
 
 /**
- * Runs discovery, and keeps the stored endpoints of providers that don't respond. The accounts library would run it at
+ * Runs discovery, and returns the stored endpoints of providers that don't respond. The accounts library would run it at
  * every start and block sign-ins meanwhile.
  */
-export async function saveDiscovered(database: Database, addresses: readonly string[]) {
+export async function findEndpoints(
+  database: Database,
+  addresses: readonly string[],
+): Promise<Map<string, Endpoints>> {
   const known = await readDiscovered(database)
-  const answers = await Promise.all(
-    [...new Set(addresses)].map(async (address) => [
-      address,
-      (await discover(address)) ?? known.get(address),
-    ]),
-  )
-  await writeSealed(database, storedUnder, Object.fromEntries(answers))
+  const found = new Map<string, Endpoints>()
+  const ask = async (address: string) => {
+    const endpoints = (await discover(address)) ?? known.get(address)
+    if (endpoints) found.set(address, endpoints)
+  }
+  await Promise.all([...new Set(addresses)].map(ask))
+  return found
 }
+
+export const saveDiscovered = (database: Database, found: ReadonlyMap<string, Endpoints>) =>
+  writeSealed(database, storedUnder, Object.fromEntries(found))

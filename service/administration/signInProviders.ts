@@ -4,7 +4,7 @@ import { type GenericOAuthConfig, yandex } from 'better-auth/plugins'
 import { z } from 'zod'
 import { knownProviders, type SignInProvider } from '../../src/contracts/accounts/signInScreen.ts'
 import type { Database } from '../database/openDatabase.ts'
-import { discover, type Endpoints, parseEndpoints, readDiscovered } from './endpoints.ts'
+import { type Endpoints, findEndpoints, parseEndpoints, readDiscovered } from './endpoints.ts'
 import { readWorkspaceSettings } from './workspaceSettings.ts'
 
 const text = z.string().trim().catch('')
@@ -25,7 +25,7 @@ const entry = z.object({
 
 type Entry = z.infer<typeof entry>
 
-export async function readEntries(database: Database): Promise<Entry[]> {
+async function readEntries(database: Database): Promise<Entry[]> {
   const { oauth2Providers } = await readWorkspaceSettings(database, ['oauth2Providers'])
   return entriesIn(oauth2Providers)
 }
@@ -45,10 +45,15 @@ interface UsableProvider extends SignInProvider {
 /** The id is part of the callback URL. Passwords are stored under "credential". */
 const isFreeId = (id: string) => /^[\w-]+$/.test(id) && id !== 'credential'
 
-/** Refuses new entries that would never reach the sign-in screen. Others may still be empty. */
+/**
+ * Refuses new entries that would never reach the sign-in screen. Others may still be empty. Returns the endpoints found by
+ * discovery, which are to be stored with the providers: the next time, one of them may not respond.
+ */
 export async function checkNewProviders(database: Database, providers: unknown) {
   const stored = await readEntries(database)
   const entries = entriesIn(providers)
+  const addresses = entries.flatMap(({ wellKnown }) => wellKnown || [])
+  const discovered = await findEndpoints(database, addresses)
   const checked = ['id', 'wellKnown', 'authorizationUrl', 'tokenUrl', 'userinfoUrl'] as const
   for (const provider of entries) {
     const isSameId = ({ id }: Entry) => id !== '' && id === provider.id
@@ -62,7 +67,7 @@ export async function checkNewProviders(database: Database, providers: unknown) 
       const message = `"${id}" can't be the ID of a provider: use letters, digits, "-" and "_".`
       throw new TRPCError({ code: 'BAD_REQUEST', message })
     }
-    if (wellKnown && !(await discover(wellKnown))) {
+    if (wellKnown && !discovered.has(wellKnown)) {
       const message = `${wellKnown} does not answer with the addresses of a sign-in provider.`
       throw new TRPCError({ code: 'BAD_REQUEST', message })
     }
@@ -72,6 +77,7 @@ export async function checkNewProviders(database: Database, providers: unknown) 
       throw new TRPCError({ code: 'BAD_REQUEST', message })
     }
   }
+  return discovered
 }
 
 /** Valid entries with unique ids. */

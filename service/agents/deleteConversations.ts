@@ -1,7 +1,7 @@
 import { runningTurns } from '../ai/chat/RunningTurns.ts'
 import type { Database } from '../database/openDatabase.ts'
 import type { FileStore } from '../files/FileStore.ts'
-import { removeFiles } from '../notes/removeNotes.ts'
+import { deleteUnused } from '../notes/removeNotes.ts'
 import { type Log, stopTurn } from './turnEvents.ts'
 
 /** Milliseconds until deleted conversations are gone. Whoever has deleted them can take that back meanwhile. */
@@ -44,22 +44,22 @@ export async function restoreConversations(database: Database, ownerId: string, 
 
 /** Removes what was deleted an hour ago, with its pictures, unless they are shown elsewhere. */
 export async function clearAwayConversations(database: Database, files: FileStore) {
-  const old = database
-    .selectFrom('conversation')
-    .select('id')
-    .where('deletedAt', '<', Date.now() - keptFor)
-  const pictures = await database.transaction().execute(async (transaction) => {
-    const detached = await transaction
-      .updateTable('file')
-      .set({ conversationId: null })
-      .where('conversationId', 'in', old)
-      .returning(['ownerId', 'storedAs'])
-      .execute()
-    await transaction.deleteFrom('conversation').where('id', 'in', old).execute()
-    return detached
-  })
-  for (const userId of new Set(pictures.map(({ ownerId }) => ownerId))) {
-    const own = pictures.filter(({ ownerId }) => ownerId === userId)
-    await removeFiles({ database, files, userId }, own)
+  const before = Date.now() - keptFor
+  const old = database.selectFrom('conversation').where('deletedAt', '<', before)
+  const owners = await old.select('ownerId').distinct().execute()
+  for (const { ownerId } of owners) {
+    const removed = await database.transaction().execute(async (transaction) => {
+      const ids = old.where('ownerId', '=', ownerId).select('id')
+      const pictures = await transaction
+        .updateTable('file')
+        .set({ conversationId: null })
+        .where('conversationId', 'in', ids)
+        .returning('storedAs')
+        .execute()
+      await transaction.deleteFrom('conversation').where('id', 'in', ids).execute()
+      // With their conversations: if the service ended before, they would stay for good.
+      return deleteUnused(transaction, ownerId, pictures)
+    })
+    files.removeAll(removed)
   }
 }

@@ -77,18 +77,12 @@ async function deleteNote(database: Database, userId: string, id: string) {
   throw new TRPCError({ code: 'CONFLICT', message: 'This note is not in the recycle bin.' })
 }
 
-/** Deletes files that lost their note or conversation, unless they are shown or attached elsewhere. */
-export async function removeFiles(
-  { database, files, userId }: Storage,
+/** Deletes files that lost their conversation, unless they are shown or attached elsewhere. Returns those that are deleted. */
+export const deleteUnused = async (
+  transaction: Database,
+  userId: string,
   attached: readonly { storedAs: string }[],
-) {
-  const removed = await database
-    .transaction()
-    .execute(async (transaction) =>
-      deleteDetached(transaction, await findUnused(transaction, userId, attached)),
-    )
-  files.removeAll(removed)
-}
+) => deleteDetached(transaction, await findUnused(transaction, userId, attached))
 
 /** The names of those that nothing else shows. */
 async function findUnused(

@@ -1,5 +1,6 @@
 import { readdirSync } from 'node:fs'
 import { join } from 'node:path'
+import { sql } from 'kysely'
 import sharp from 'sharp'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { clearAwayConversations } from '../../agents/deleteConversations.ts'
@@ -34,6 +35,11 @@ test('a picture reaches the model that can see, and no list of files, and goes a
   expect(readdirSync(files)).toContainEqual(expect.stringMatching(/png$/))
   vi.setSystemTime(Date.now() + 3_700_000)
   onTestFinished(() => void vi.useRealTimers())
+  // As if the service ended meanwhile.
+  const failure = sql`CREATE TRIGGER ending BEFORE DELETE ON file BEGIN SELECT RAISE(ABORT, 'ending'); END`
+  await failure.execute(database)
+  await expect(clearAway()).rejects.toThrow('ending')
+  await sql`DROP TRIGGER ending`.execute(database)
   await clearAway()
   await expect.poll(() => readdirSync(files)).not.toContainEqual(expect.stringMatching(/png$/))
   expect(await (await ada.fetch(copied)).text()).toBe('others')

@@ -4,7 +4,7 @@ import type { Insertable } from 'kysely'
 import { type Attachment, copyName } from '../../src/contracts/files/resource.ts'
 import { listed } from '../database/listed.ts'
 import type { Database } from '../database/openDatabase.ts'
-import { changeNote } from '../notes/saveNote.ts'
+import { writeChange } from '../notes/saveNote.ts'
 import type { FileStore } from './FileStore.ts'
 import type { FileTables } from './fileTables.ts'
 import { readAttachmentsById } from './readAttachments.ts'
@@ -95,43 +95,44 @@ export async function duplicateAttachments(
 const longestLoss = 60_000
 
 /** Returns the notes that went along, which undo restores with the files. */
-export async function trashAttachments(
+export const trashAttachments = (
   { database, userId }: Storage,
   ids: string[],
   alsoDeleteNotes = false,
-): Promise<{ noteIds: string[] }> {
-  const files = await database
-    .selectFrom('file')
-    .select(['noteId', 'trashed'])
-    .where('ownerId', '=', userId)
-    .where('id', 'in', ids)
-    .execute()
-  await database
-    .updateTable('file')
-    .set({ trashed: true })
-    .where('ownerId', '=', userId)
-    .where('id', 'in', ids)
-    .execute()
-  if (!alsoDeleteNotes) return { noteIds: [] }
-  const isSentAgain = files.every(({ trashed }) => trashed)
-  const notes = await database
-    .selectFrom('note')
-    .select(['id', 'trashed'])
-    .where(
-      'id',
-      'in',
-      files.flatMap(({ noteId }) => noteId ?? []),
-    )
-    .where((eb) => {
-      const isThere = eb('trashed', '=', 0)
-      return isSentAgain ? eb.or([isThere, eb('updatedAt', '>', Date.now() - longestLoss)]) : isThere
-    })
-    .execute()
-  for (const note of notes) {
-    if (!note.trashed) await changeNote(database, userId, note.id, { trashed: true })
-  }
-  return { noteIds: notes.map(({ id }) => id) }
-}
+): Promise<{ noteIds: string[] }> =>
+  database.transaction().execute(async (transaction) => {
+    const files = await transaction
+      .selectFrom('file')
+      .select(['noteId', 'trashed'])
+      .where('ownerId', '=', userId)
+      .where('id', 'in', ids)
+      .execute()
+    await transaction
+      .updateTable('file')
+      .set({ trashed: true })
+      .where('ownerId', '=', userId)
+      .where('id', 'in', ids)
+      .execute()
+    if (!alsoDeleteNotes) return { noteIds: [] }
+    const isSentAgain = files.every(({ trashed }) => trashed)
+    const notes = await transaction
+      .selectFrom('note')
+      .select(['id', 'trashed'])
+      .where(
+        'id',
+        'in',
+        files.flatMap(({ noteId }) => noteId ?? []),
+      )
+      .where((eb) => {
+        const isThere = eb('trashed', '=', 0)
+        return isSentAgain ? eb.or([isThere, eb('updatedAt', '>', Date.now() - longestLoss)]) : isThere
+      })
+      .execute()
+    for (const note of notes) {
+      if (!note.trashed) await writeChange(transaction, userId, note.id, { trashed: true })
+    }
+    return { noteIds: notes.map(({ id }) => id) }
+  })
 
 /** Returns whether any had a link, which ends unless this takes back a deletion. */
 export async function restoreAttachments({ database, userId }: Storage, ids: string[], isUndo = false) {

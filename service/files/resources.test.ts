@@ -1,5 +1,6 @@
 import { existsSync, rmSync } from 'node:fs'
 import { basename } from 'node:path'
+import { sql } from 'kysely'
 import { beforeAll, expect, test } from 'vitest'
 import { startCallers } from '../testCallers.ts'
 
@@ -181,6 +182,22 @@ test('files take no note along that was in the trash before them', async () => {
   const { id } = await api.note.create({ content: 'thrown away', attachmentIds: ['photo.png'] })
   await api.note.trash({ id })
   expect(await api.attachment.delete({ id: 'photo.png', alsoDeleteNotes: true })).toEqual({ noteIds: [] })
+})
+
+test('files and their notes are deleted together or not at all', async () => {
+  const api = as('unlucky')
+  for (const name of ['a.png', 'b.png']) {
+    await upload('unlucky', name)
+    await api.note.create({ content: name, attachmentIds: [name] })
+  }
+  const failure = sql`CREATE TRIGGER ending BEFORE UPDATE ON note WHEN old.content = 'b.png'
+    BEGIN SELECT RAISE(ABORT, 'ending'); END`
+  await failure.execute(database)
+  const deleted = api.attachment.deleteMany({ ids: ['a.png', 'b.png'], alsoDeleteNotes: true })
+  await expect(deleted).rejects.toThrow('ending')
+  await sql`DROP TRIGGER ending`.execute(database)
+  expect((await api.attachment.list({})).items).toHaveLength(2)
+  expect((await api.note.list({})).items).toHaveLength(2)
 })
 
 test('emptying the trash leaves what is still shown elsewhere', async () => {

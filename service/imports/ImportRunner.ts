@@ -4,6 +4,7 @@ import { Worker } from 'node:worker_threads'
 import { sql } from 'kysely'
 import type { ImportStatus } from '../../src/contracts/transfer/importJob.ts'
 import { withoutDiskReserve } from '../database/diskReserve.ts'
+import { listed } from '../database/listed.ts'
 import type { Database } from '../database/openDatabase.ts'
 import type { FileStore } from '../files/FileStore.ts'
 import { logError } from '../http/logError.ts'
@@ -14,7 +15,7 @@ import { moveJob } from './importJobs.ts'
 import type { ImportJobTable } from './importTables.ts'
 import type { ArchiveMessage, ArchiveTask } from './messages.ts'
 
-const day = 86_400_000
+const [hour, day] = [3_600_000, 86_400_000]
 
 /** Days until an unconfirmed, refused or failed import is deleted. */
 export const waitingDays = 7
@@ -67,7 +68,7 @@ export class ImportRunner {
       this.#clearing = this.clearAway().catch((error) => logError(error))
     }
     clear()
-    this.#timer = setInterval(clear, day / 24).unref()
+    this.#timer = setInterval(clear, hour).unref()
     this.#isWoken = true
     this.#running = this.#run(() => this.#lookForCrashes())
   }
@@ -238,8 +239,10 @@ export class ImportRunner {
     return false
   }
 
-  /** Deletes archives of expired, finished and deleted jobs. */
+  /** Deletes archives of expired, finished and deleted jobs. A job whose archive is missing expires, too. */
   async clearAway() {
+    // List folders before jobs: an upload creates its job first, then its folder.
+    const folders = await this.folder.jobs()
     const stale = await this.#database
       .updateTable('importJob')
       // A failed one may have brought notes, which people can still take back as those of a cancelled one.
@@ -247,12 +250,14 @@ export class ImportRunner {
         status: sql<ImportStatus>`iif(importedNoteCount + importedAssetCount > 0, 'CANCELLED', 'EXPIRED')`,
       })
       .where('status', 'in', waiting)
-      .where('changedAt', '<', Date.now() - waitingDays * day)
+      .where((eb) => {
+        const isOlderThan = (time: number) => eb('changedAt', '<', Date.now() - time)
+        const isLost = eb('id', 'not in', eb.selectFrom(listed(folders)).select('value'))
+        return eb.or([isOlderThan(waitingDays * day), isLost.and(isOlderThan(hour))])
+      })
       .returning('id')
       .execute()
     for (const { id } of stale) await this.folder.remove(id)
-    // List folders before jobs: an upload creates its job first, then its folder.
-    const folders = await this.folder.jobs()
     const known = await this.#database
       .selectFrom('importJob')
       .select('id')

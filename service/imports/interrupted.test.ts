@@ -260,3 +260,13 @@ test('an archive for which the disk has no room is refused, and leaves nothing t
   expect((await detail(visitor, job.id)).status).toBe('BLOCKED_ARCHIVE_SIZE')
   expect(existsSync(folder)).toBe(false)
 })
+
+test('an import whose archive is missing, as after a backup was restored, is no longer offered', async () => {
+  const visitor = await service.visitor().signUp('s@example.com')
+  const [lost, kept] = [await upload(visitor, 'GENERIC', archive), await upload(visitor, 'GENERIC', archive)]
+  await changeDatabase('UPDATE importJob SET changedAt = changedAt - 7200000')
+  rmSync(join(service.dataFolder, 'imports', lost.id), { recursive: true })
+  await service.restart()
+  await expect.poll(async () => (await detail(visitor, lost.id)).status).toBe('EXPIRED')
+  expect((await detail(visitor, kept.id)).status).toBe('READY')
+})

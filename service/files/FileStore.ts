@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import { createWriteStream, mkdirSync } from 'node:fs'
-import { access, readdir, rm, stat, utimes } from 'node:fs/promises'
+import { readdir, rm, stat, utimes } from 'node:fs/promises'
 import { join } from 'node:path'
 import type { Readable } from 'node:stream'
 import { pipeline } from 'node:stream/promises'
@@ -34,9 +34,10 @@ const copies = {
 }
 type PictureCopy = keyof typeof copies
 
+/** After a power cut, a file may be there without its content. */
 const exists = (path: string) =>
-  access(path).then(
-    () => true,
+  stat(path).then(
+    ({ size }) => size > 0,
     () => false,
   )
 

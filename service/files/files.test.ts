@@ -154,6 +154,16 @@ test('a photo has a small copy, and what cannot be shrunk stands for itself', as
   expect(await (await ada.fetch(`${broken}?thumbnail=true`)).text()).toBe('no picture')
 })
 
+test('a small copy that a power cut has emptied is made anew', async () => {
+  const pixels = { create: { width: 20, height: 20, channels: 3, background: 'tomato' } } as const
+  const photo = new Uint8Array(await sharp(pixels).png().toBuffer())
+  const path = await stored(new File([photo], 'photo.png', { type: 'image/png' }))
+  const sizeOfCopy = async () => (await (await ada.fetch(`${path}?thumbnail=true`)).arrayBuffer()).byteLength
+  const size = await sizeOfCopy()
+  writeFileSync(join(service.dataFolder, 'thumbnails', `${basename(path)}.webp`), '')
+  expect(await sizeOfCopy()).toBe(size)
+})
+
 test('a drawing that calls itself a photo does not show the pictures beside it', async () => {
   const pixels = { create: { width: 20, height: 20, channels: 3, background: 'tomato' } } as const
   const photo = new Uint8Array(await sharp(pixels).png().toBuffer())

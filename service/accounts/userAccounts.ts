@@ -61,12 +61,7 @@ export async function saveUser(database: Database, auth: Auth, change: UserToSav
   if (isRenamed) await checkUsername(database, id, name)
   const newEmail = email === user.email ? '' : email
   if (newEmail) await checkEmail(database, newEmail)
-  if (password) {
-    await setPassword(database, auth, id, password)
-    // Their phone may be lost, or somebody else may know the old password.
-    await (await auth.$context).internalAdapter.deleteUserSessions(id)
-    await deleteAllTokens(database, id)
-  }
+  if (password) await checkPassword(auth, password)
   await database.transaction().execute(async (transaction) => {
     if (isRenamed) await changeUsername(transaction, id, name)
     // Links for a new password have gone to the former address, which may be a stranger's.
@@ -78,6 +73,13 @@ export async function saveUser(database: Database, auth: Auth, change: UserToSav
       .where('id', '=', id)
       .execute()
   })
+  // Last: if the names could not be saved, its owner must not be signed out by a change that has failed.
+  if (password) {
+    await setPassword(database, auth, id, password)
+    // Their phone may be lost, or somebody else may know the old password.
+    await (await auth.$context).internalAdapter.deleteUserSessions(id)
+    await deleteAllTokens(database, id)
+  }
 }
 
 async function checkEmail(database: Database, email: string) {

@@ -251,6 +251,24 @@ test('an account that could not be created as a whole leaves its user ID free', 
   expect(await call(admin, 'workspace.saveUser', made)).toBeNull()
 })
 
+test('a change of an account that fails leaves its owner signed in, with the old password', async () => {
+  const account = { email: 'calm@example.com', password: 'correct horse' }
+  const calm = await service.visitor().signUp(account.email)
+  const row = (await ask(admin, 'workspace.users')).find(
+    ({ email }: { email: string }) => email === account.email,
+  )
+  const database = new DatabaseSync(join(service.dataFolder, 'quenzo.sqlite'))
+  database.exec("CREATE TRIGGER full BEFORE UPDATE ON user BEGIN SELECT RAISE(ABORT, 'disk is full'); END")
+  const change = { id: row.id, name: row.name, nickname: 'Cal', password: 'battery staple' }
+  expect(await call(admin, 'workspace.saveUser', change)).toMatch(/service failed/)
+  database.exec('DROP TRIGGER full')
+  database.close()
+  expect(await nameOf(calm)).toBe(account.email)
+  expect((await service.visitor().post('/api/auth/sign-in/email', account)).status).toBe(200)
+  expect(await call(admin, 'workspace.saveUser', { ...change, password: 'short' })).toMatch(/password/)
+  expect(await nameOf(calm), 'nothing was saved').toBe(account.email)
+})
+
 test('a deleted account is gone, whatever the clean-up of its imports says', async () => {
   await service.visitor().signUp('leaving@example.com')
   const rowOf = async () =>

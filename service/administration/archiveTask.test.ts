@@ -60,3 +60,15 @@ test('old short notes of all people are archived, an hour after it was switched 
   await admin.task.upsertTask({ type: 'stop', task })
   expect(await admin.task.list()).toEqual([{ name: task, isRunning: false }])
 })
+
+test('new days never hold without the hour in which they can be taken back', async () => {
+  const admin = await signUp('hasty')
+  await setAdministrator(database, 'hasty@example.com', true)
+  await admin.task.upsertTask({ type: 'start', task: 'auto-archive-quenzo' })
+  await admin.config.set({ key: 'autoArchivedDays', value: 100 })
+  await sql`CREATE TRIGGER ending BEFORE INSERT ON workspaceSetting WHEN new.key = 'archiveTaskDue'
+    BEGIN SELECT RAISE(ABORT, 'ending'); END`.execute(database)
+  await expect(admin.config.set({ key: 'autoArchivedDays', value: 1 })).rejects.toThrow('ending')
+  await sql`DROP TRIGGER ending`.execute(database)
+  expect(await admin.config.get()).toMatchObject({ autoArchivedDays: 100 })
+})

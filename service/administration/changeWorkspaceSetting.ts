@@ -22,8 +22,8 @@ export async function changeWorkspaceSetting(
   await database.transaction().execute(async (transaction) => {
     if (discovered) await saveDiscovered(transaction, discovered)
     await writeSealed(transaction, key, value)
+    if (key === 'autoArchivedDays') await postponeArchiving(transaction)
   })
   if (key === 'oauth2Providers') await accounts.applyProviders()
   if (isProxyKey(key)) await applyProxy(database)
-  if (key === 'autoArchivedDays') await postponeArchiving(database)
 }

@@ -53,37 +53,39 @@ interface NewNote extends StoredChange {
   needsFiles?: boolean
 }
 
-export function createNote(database: Database, ownerId: string, note: NewNote): Promise<Note> {
-  return database.transaction().execute(async (transaction) => {
-    const { id = randomUUID(), type, content, title = null } = note
-    const sentBefore = note.id && (await findSentBefore(transaction, ownerId, note.id))
-    if (sentBefore) return sentBefore
-    if (note.needsFiles) await requireFreeFiles(transaction, ownerId, note.attachmentIds ?? [])
-    const time = now()
-    await transaction
-      .insertInto('note')
-      .values({
-        id,
-        ownerId,
-        type,
-        title,
-        content,
-        version: 1,
-        isTop: false,
-        pinnedAt: 0,
-        unpinnedAt: 0,
-        archived: false,
-        trashed: false,
-        metadataJson: '{}',
-        createdAt: time,
-        updatedAt: time,
-      })
-      .execute()
-    await writeNoteIndex(transaction, id)
-    await writeParts(transaction, ownerId, id, note)
-    await awardSparks(transaction, ownerId, 'NOTE_CREATED', id)
-    return readNote(transaction, ownerId, id)
-  })
+export const createNote = (database: Database, ownerId: string, note: NewNote): Promise<Note> =>
+  database.transaction().execute((transaction) => writeNote(transaction, ownerId, note))
+
+/** For several notes in one transaction. */
+export async function writeNote(transaction: Database, ownerId: string, note: NewNote): Promise<Note> {
+  const { id = randomUUID(), type, content, title = null } = note
+  const sentBefore = note.id && (await findSentBefore(transaction, ownerId, note.id))
+  if (sentBefore) return sentBefore
+  if (note.needsFiles) await requireFreeFiles(transaction, ownerId, note.attachmentIds ?? [])
+  const time = now()
+  await transaction
+    .insertInto('note')
+    .values({
+      id,
+      ownerId,
+      type,
+      title,
+      content,
+      version: 1,
+      isTop: false,
+      pinnedAt: 0,
+      unpinnedAt: 0,
+      archived: false,
+      trashed: false,
+      metadataJson: '{}',
+      createdAt: time,
+      updatedAt: time,
+    })
+    .execute()
+  await writeNoteIndex(transaction, id)
+  await writeParts(transaction, ownerId, id, note)
+  await awardSparks(transaction, ownerId, 'NOTE_CREATED', id)
+  return readNote(transaction, ownerId, id)
 }
 
 /** Characters that can be added to an imported note that exceeds the limit. */

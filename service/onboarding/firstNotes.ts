@@ -1,5 +1,5 @@
 import type { Database } from '../database/openDatabase.ts'
-import { createNote } from '../notes/saveNote.ts'
+import { writeNote } from '../notes/saveNote.ts'
 import { firstNoteTexts } from './firstNoteTexts.ts'
 
 const texts = new Map(Object.entries(firstNoteTexts))
@@ -11,9 +11,9 @@ function inLanguage(accepted = '') {
 }
 
 /** Writes a short article and a list of things to do, for people who have written nothing yet. */
-export async function writeFirstNotes(database: Database, ownerId: string, accepted?: string) {
+export async function writeFirstNotes(transaction: Database, ownerId: string, accepted?: string) {
   const { title, article, todo } = inLanguage(accepted)
-  const published = await createNote(database, ownerId, { type: 'NOTE', title, content: article })
-  const list = await createNote(database, ownerId, { type: 'QUENZ', content: todo })
+  const published = await writeNote(transaction, ownerId, { type: 'NOTE', title, content: article })
+  const list = await writeNote(transaction, ownerId, { type: 'QUENZ', content: todo })
   return { publishedNoteId: published.id, todoNoteId: list.id }
 }

@@ -1,9 +1,10 @@
+import { sql } from 'kysely'
 import { expect, test } from 'vitest'
 import { extractHashtags } from '../../src/contracts/tags/hashtags/hashtags.ts'
 import { startCallers } from '../testCallers.ts'
 import { firstNoteTexts } from './firstNoteTexts.ts'
 
-const { signUp } = startCallers()
+const { database, signUp } = startCallers()
 
 test('who skipped the tour gets its two notes when it is shown again, once and only without notes', async () => {
   const api = await signUp('ann')
@@ -20,6 +21,16 @@ test('who skipped the tour gets its two notes when it is shown again, once and o
   await writer.onboarding.restart()
   await writer.onboarding.pause({ step: 'homepage' })
   expect((await writer.note.list({})).items).toHaveLength(1)
+})
+
+test('the tour has both notes at its next step, also if the service ended between them', async () => {
+  const api = await signUp('cid')
+  await sql`CREATE TRIGGER ending BEFORE INSERT ON note WHEN new.type = 'QUENZ'
+    BEGIN SELECT RAISE(ABORT, 'ending'); END`.execute(database)
+  await expect(api.onboarding.pause({ step: 'homepage' })).rejects.toThrow('ending')
+  await sql`DROP TRIGGER ending`.execute(database)
+  await api.onboarding.pause({ step: 'homepage' })
+  expect((await api.note.list({})).items).toHaveLength(2)
 })
 
 test.each(Object.entries(firstNoteTexts))('both first notes in "%s" have one tag, the same', (_, notes) => {

@@ -51,16 +51,19 @@ export async function readOnboarding(owner: Owner): Promise<OnboardingState> {
 }
 
 /** Saves the step that the user has moved to. An account without notes gets two, once: some steps point at notes. */
-export async function pauseOnboarding(owner: Owner, step: string) {
-  const { database, userId } = owner
-  if ((await readRow(owner))?.todoNoteId) return save(owner, { step, isRunning: true })
-  const note = await database.selectFrom('note').select('id').where('ownerId', '=', userId).executeTakeFirst()
-  await save(owner, {
-    step,
-    isRunning: true,
-    ...(note ? {} : await writeFirstNotes(database, userId, owner.language)),
+export const pauseOnboarding = ({ database, userId, language }: Owner, step: string) =>
+  // A single note would keep the next step from writing both.
+  database.transaction().execute(async (transaction) => {
+    const owner = { database: transaction, userId }
+    if ((await readRow(owner))?.todoNoteId) return save(owner, { step, isRunning: true })
+    const note = await transaction
+      .selectFrom('note')
+      .select('id')
+      .where('ownerId', '=', userId)
+      .executeTakeFirst()
+    const firstNotes = note ? {} : await writeFirstNotes(transaction, userId, language)
+    await save(owner, { step, isRunning: true, ...firstNotes })
   })
-}
 
 export const endOnboarding = (owner: Owner, step: string) => save(owner, { step, isRunning: false })
 

@@ -48,20 +48,6 @@ export const noteInputs = {
       path: ['content'],
     }),
 
-  createMany: z.object({
-    notes: z
-      .array(
-        z.object({
-          content: z.string().min(1).max(longestText, tooLongText),
-          type: noteType.optional(),
-          title: title.nullable().optional(),
-          tagPaths: z.array(tagPath).optional(),
-        }),
-      )
-      .min(1)
-      .max(2000),
-  }),
-
   update: z.object({
     id: z.string(),
     baseVersion: z.number().int().min(0),

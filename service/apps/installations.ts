@@ -42,11 +42,13 @@ type Changes = Partial<Omit<Tables['appInstallation'], 'id' | 'ownerId' | 'appId
  * make any.
  */
 export const changeInstallation = (database: Database, id: string, changes: Changes, mayShare = true) =>
-  database.transaction().execute(async (transaction) => {
-    await transaction.updateTable('appInstallation').set(changes).where('id', '=', id).execute()
-    await transaction.deleteFrom('appSession').where('installationId', '=', id).execute()
-    if (!mayShare) await endSecretShares(transaction, [id])
-  })
+  database.transaction().execute((transaction) => writeInstallation(transaction, id, changes, mayShare))
+
+async function writeInstallation(transaction: Database, id: string, changes: Changes, mayShare = true) {
+  await transaction.updateTable('appInstallation').set(changes).where('id', '=', id).execute()
+  await transaction.deleteFrom('appSession').where('installationId', '=', id).execute()
+  if (!mayShare) await endSecretShares(transaction, [id])
+}
 
 type Installations = OperandValueExpressionOrList<Tables, 'appSecret', 'installationId'>
 
@@ -107,13 +109,15 @@ export async function installApp(database: Database, ownerId: string, { releaseI
   return { installationId: installation.id }
 }
 
-export async function setAppEnabled(database: Database, ownerId: string, id: string, isEnabled: boolean) {
-  const { state } = await findInstalled(database, ownerId, id)
-  if (state === 'REVOKED') {
-    throw conflict('This App has been withdrawn from the marketplace. You can still take your data out.')
-  }
-  await changeInstallation(database, id, { state: isEnabled ? 'ENABLED' : 'DISABLED' })
-}
+export const setAppEnabled = (database: Database, ownerId: string, id: string, isEnabled: boolean) =>
+  // It may be withdrawn at this moment, and would run again.
+  database.transaction().execute(async (transaction) => {
+    const { state } = await findInstalled(transaction, ownerId, id)
+    if (state === 'REVOKED') {
+      throw conflict('This App has been withdrawn from the marketplace. You can still take your data out.')
+    }
+    await writeInstallation(transaction, id, { state: isEnabled ? 'ENABLED' : 'DISABLED' })
+  })
 
 export async function summarizeInstallations(
   database: Database,

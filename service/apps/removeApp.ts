@@ -82,7 +82,14 @@ async function writeDown(database: Database, ownerId: string, installationId: st
     await changeInstallation(database, installationId, { state })
     throw error
   }
-  await deleteInstallation(database, installationId)
+  await database.transaction().execute(async (transaction) => {
+    const left = await findInstallation(transaction, ownerId, installationId)
+    // What it has written since is not in the export.
+    if (left?.state === 'ENABLED') {
+      throw new TRPCError({ code: 'CONFLICT', message: 'This App was switched on again meanwhile.' })
+    }
+    await deleteInstallation(transaction, installationId)
+  })
 }
 
 /** Deletes what an uninstalled App has left. */

@@ -7,6 +7,7 @@ import type { Capability } from '../../../src/contracts/apps/vocabulary.ts'
 import { createSecretShare, revealSecretShare } from '../../publishing/secrets/secretShares.ts'
 import { startCallers } from '../../testCallers.ts'
 import { fillDisk } from '../../testFullDisk.ts'
+import { setAppEnabled } from '../installations.ts'
 import { deleteOldExports } from '../keptExports.ts'
 import { runtimeRoutes } from '../runtimeRoutes.ts'
 import { listRelease, withdrawApp } from './listRelease.ts'
@@ -287,6 +288,29 @@ test('much data comes as a file, to nobody but its owner', async () => {
   expect(taken.files).toMatchObject([{ id: 'full a' }, { id: 'full b' }])
   expect(atob(taken.files[1].contentBase64)).toHaveLength(file.size)
   expect(taken).toMatchObject({ appId: 'org.example.full', settings: [], secrets: [] })
+})
+
+test('an App that is switched on while it leaves stays, with its data', async () => {
+  const jim = as('jim')
+  const { releaseId } = await offer({ appId: 'org.example.wanted' })
+  await jim.appInstallation.install({ releaseId, targetConsents: [consent] })
+  const { installationId = '' } = (await installed(jim, 'org.example.wanted')) ?? {}
+  const leaving = jim.appInstallation.uninstall({ installationId, mode: 'export-delete' })
+  const refused = expect(leaving).rejects.toThrow('switched on')
+  while ((await installed(jim, 'org.example.wanted'))?.state === 'ENABLED') {}
+  await jim.appInstallation.setEnabled({ installationId, enabled: true })
+  await refused
+  expect(await installed(jim, 'org.example.wanted')).toMatchObject({ state: 'ENABLED' })
+})
+
+test('an App that is switched on while it is withdrawn stays withdrawn', async () => {
+  const kim = as('kim')
+  const { releaseId } = await offer({ appId: 'org.example.risky' })
+  await kim.appInstallation.install({ releaseId, targetConsents: [consent] })
+  const { installationId = '' } = (await installed(kim, 'org.example.risky')) ?? {}
+  const switching = setAppEnabled(database, 'kim', installationId, true)
+  await Promise.allSettled([switching, withdrawApp(database, 'org.example.risky')])
+  expect(await installed(kim, 'org.example.risky')).toMatchObject({ state: 'REVOKED' })
 })
 
 test('a withdrawn App ends, but those who have it find it and remove their data', async () => {

@@ -21,7 +21,7 @@ afterEach(() => {
 })
 
 test('the address overrides the stored language, which overrides that of the browser', () => {
-  vi.spyOn(navigator, 'language', 'get').mockReturnValue('ja-JP')
+  vi.spyOn(navigator, 'languages', 'get').mockReturnValue(['ca', 'ja-JP', 'en'])
   expect(detectLanguage()).toBe('ja')
   rememberLanguage('fr')
   expect(detectLanguage()).toBe('fr')

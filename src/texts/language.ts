@@ -63,10 +63,14 @@ const requestedLanguage = () => new URLSearchParams(location.search).get('lng')
 
 export const hasRequestedLanguage = () => Boolean(requestedLanguage())
 
+/** The first language of the browser that we have: people who name a second one read that better than English. */
+const browserLanguage = () =>
+  navigator.languages.find((code) => normalizeLanguage(code) !== 'en' || /^en/i.test(code))
+
 /** Also runs in the page's head, before any other code. */
 export function detectLanguage(): Language {
   return normalizeLanguage(
-    requestedLanguage() || storedLanguage() || navigator.language || document.documentElement.lang,
+    requestedLanguage() || storedLanguage() || browserLanguage() || document.documentElement.lang,
   )
 }
 

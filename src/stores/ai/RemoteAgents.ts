@@ -20,7 +20,7 @@ interface ConnectionUpdate {
 }
 
 /** The desktop application answers by agents. Elsewhere people choose a computer first. */
-function firstRuntime(stored: string): string {
+export function firstRuntime(stored = ''): string {
   if (!agentBridge()) return 'cloud'
   return ['codex', 'pi'].includes(stored) ? stored : 'deepseek'
 }

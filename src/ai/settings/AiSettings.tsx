@@ -112,8 +112,9 @@ function AiSettingsTabs() {
   const [isAdding, setAdding] = useState(false)
   const [wasSearchShown, setSearchShown] = useState(tab === 'search')
   const hasConnections = (overview.data?.connections.length ?? 0) > 0
+  // A feature that is switched off has a binding without a model.
   const isBound = (wanted: AiFeature) =>
-    overview.data?.bindings.some(({ feature }) => feature === wanted) === true
+    overview.data?.bindings.some(({ feature, modelId }) => feature === wanted && modelId !== null) === true
   const discovered = useDiscoveredModels(overview.data, tab === 'models')
 
   function select(next: TabKey) {

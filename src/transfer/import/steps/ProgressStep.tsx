@@ -58,6 +58,7 @@ export function ProgressStep({ job, actions }: { job: ImportJob; actions: Import
     t('label-and-value', { label: t('attachments'), value: `${importedAssetCount}/${detectedAssetCount}` }),
     ...(skippedNoteCount > 0 ? [t('import-skipped-count', { count: skippedNoteCount })] : []),
   ].join(' · ')
+  const importedCount = importedNoteCount + importedAssetCount
   const isCompleted = job.status === 'COMPLETED'
   const reason = isCompleted ? reasonFor(job) : undefined
   const { retry, deleteImportedData, cancel } = actions
@@ -68,7 +69,7 @@ export function ProgressStep({ job, actions }: { job: ImportJob; actions: Import
         <strong>{t(title)}</strong>
         <span className="import-hint">
           {job.status === 'CANCELLED'
-            ? t(importedNoteCount > 0 ? 'import-cancelled-copy' : 'import-left-nothing')
+            ? t(importedCount > 0 ? 'import-cancelled-copy' : 'import-left-nothing')
             : counts}
         </span>
         {reason && <span className="text-warning">{t(reason)}</span>}
@@ -92,7 +93,7 @@ export function ProgressStep({ job, actions }: { job: ImportJob; actions: Import
             {t('total')}
           </PageLink>
         )}
-        {!isActive(job) && (importedNoteCount > 0 || (isCompleted && importedAssetCount > 0)) && (
+        {!isActive(job) && importedCount > 0 && (
           <AsyncButton
             variant="ghost"
             className="text-danger"

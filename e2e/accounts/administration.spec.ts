@@ -116,6 +116,6 @@ test('somebody signs in through a provider, and is told why when it refuses', as
     .getByRole('button', { name: visitor.text('delete') })
     .click()
   await visitor.button('confrim').click()
-  await expect(visitor.message('your-changes-have-been-saved')).toBeVisible()
+  await expect(visitor.message('delete-success')).toBeVisible()
   provider.stop()
 })

@@ -186,7 +186,7 @@ test.describe('of administrators', () => {
     await page.route(/workspace\.deleteUser/, loseAnswer, { times: 1 })
     await row.getByRole('button', { name: visitor.text('delete') }).click()
     await visitor.button('confrim').click()
-    await expect(visitor.message('your-changes-have-been-saved')).toBeVisible()
+    await expect(visitor.message('delete-success')).toBeVisible()
     await expect(row).toHaveCount(0)
   })
 

@@ -17,7 +17,7 @@ export const confirmDeletion = (question: string, remove: () => Promise<unknown>
       RootStore.Get(ToastPlugin)
         .promise(remove(), {
           loading: translations.t('in-progress'),
-          success: bold(translations.t('your-changes-have-been-saved')),
+          success: bold(translations.t('delete-success')),
           error: (failure) => bold(errorMessage(failure)),
         })
         .catch(() => {}),

@@ -16,7 +16,7 @@ test.each([
 test('a picture is zoomed in steps, or to a percentage', () => {
   expect([0.5, 0.75, 1, 2].map(nextStep)).toEqual([1, 1, 1.5, 2])
   expect([0.5, 0.75, 1.5, 2].map(previousStep)).toEqual([0.5, 0.5, 1, 1.5])
-  expect(['75', '30 %', '250', 'x'].map(parseScale)).toEqual([0.75, 0.5, 2, undefined])
+  expect(['75', '%30', '250', 'x'].map(parseScale)).toEqual([0.75, 0.5, 2, undefined])
 })
 
 test('an enlarged picture can be moved until its edge is in the middle', () => {

@@ -9,7 +9,8 @@ export const previousStep = (scale: number) => steps.findLast((step) => step < s
 
 /** The scale for a percentage that was typed. Undefined if it is no number. */
 export function parseScale(text: string): number | undefined {
-  const percent = Number.parseFloat(text)
+  // In Turkish, the sign comes first.
+  const percent = Number.parseFloat(text.replace('%', ''))
   if (Number.isNaN(percent)) return undefined
   return Math.min(Math.max(Math.round(percent) / 100, minScale), maxScale)
 }

@@ -21,7 +21,6 @@ export function CalendarDayButton({ className, day, modifiers, color: _color, ..
       variant="ghost"
       size="icon"
       className={classes('calendar-day', className)}
-      data-day={day.date.toLocaleDateString()}
       data-selected-single={selected && !range_start && !range_end && !range_middle}
       data-range-start={range_start}
       data-range-end={range_end}

@@ -14,12 +14,12 @@ const boxes =
 
 /**
  * Whether the framework would paste copied HTML wrongly: formulas twice, tasks without their ticks, lists from 1 that begin
- * later, pixels that track readers, the addresses of pictures on somebody's disk, emoji as large pictures, and lines as one
- * that are separated by more than paragraphs and lists.
+ * later, links without their pictures, pixels that track readers, the addresses of pictures on somebody's disk, emoji as large
+ * pictures, and lines as one that are separated by more than paragraphs and lists.
  */
 export function isMisread(html: string): boolean {
   const { body } = new DOMParser().parseFromString(html, 'text/html')
-  if (body.querySelector('math, input[type="checkbox"], ol[start], img[width="1"], img[src^="file:"]'))
+  if (body.querySelector('math, input[type="checkbox"], ol[start], a img, img[width="1"], img[src^="file:"]'))
     return true
   if ([...body.querySelectorAll('img')].some(isEmojiPicture)) return true
   const all = body.textContent.trim()

@@ -86,6 +86,11 @@ test.each([
     'Thanks 👍🏽 see 👋 you',
   ],
   [
+    'a gallery, whose pictures are links',
+    { 'text/plain': '', 'text/html': '<a href="https://x.y/"><img src="https://x.y/1.png"></a>' },
+    '[<img src="https://x.y/1.png" width="72%" />](https://x.y/)',
+  ],
+  [
     'a short list that begins later',
     { 'text/plain': '14. x\n15. y', 'text/html': '<ol start="14"><li>x</li><li>y</li></ol>' },
     '14. x\n15. y',

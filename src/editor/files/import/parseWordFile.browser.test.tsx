@@ -60,9 +60,9 @@ test('a line that leads to another place in a Word document stays, and its table
   const link = (words: string, style = '') =>
     `<w:p><w:pPr>${style}</w:pPr><w:hyperlink w:anchor="b"><w:r>${text(words)}</w:r></w:hyperlink></w:p>`
   const file = wordFile(
-    link('Annex B 3', '<w:pStyle w:val="x"/>') + link('See Annex B'),
+    `<w:p><w:pPr><w:pStyle w:val="h"/></w:pPr><w:r>${text('Contents')}</w:r></w:p>${link('Annex B 3', '<w:pStyle w:val="x"/>')}${link('See Annex B')}`,
     '',
-    '<w:style w:type="paragraph" w:styleId="x"><w:name w:val="toc 1"/></w:style>',
+    '<w:style w:type="paragraph" w:styleId="h"><w:name w:val="TOC Heading"/></w:style><w:style w:type="paragraph" w:styleId="x"><w:name w:val="toc 1"/></w:style>',
   )
   expect(serializeMarkdown(await parseWordFile(file))).toBe('See Annex B')
 })

@@ -24,7 +24,9 @@ const styleMap = [
   "p[style-name='caption'] => p.caption:fresh",
   // The second one is that of LibreOffice.
   ...['toc', 'Contents'].flatMap((name) =>
-    [1, 2, 3, 4, 5, 6, 7, 8, 9].map((level) => `p[style-name='${name} ${level}'] => p.contents:fresh`),
+    ['heading', 1, 2, 3, 4, 5, 6, 7, 8, 9].map(
+      (level) => `p[style-name='${name} ${level}'] => p.contents:fresh`,
+    ),
   ),
   "r[style-name='Inline Code'] => code",
   "r[style-name='Key'] => kbd",

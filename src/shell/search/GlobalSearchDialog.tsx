@@ -217,6 +217,7 @@ function Search({ input, query, onQueryChange, onOpen }: SearchProps) {
                 <SearchHit
                   key={key}
                   id={hitId(result)}
+                  field={input}
                   result={result}
                   query={searched}
                   isCurrent={result === current}

@@ -1,9 +1,10 @@
-import { useMemo, useRef } from 'react'
+import { type RefObject, useMemo, useRef } from 'react'
 import { toLegacyNote } from '../../contracts/notes/legacyNote.ts'
 import type { Note } from '../../contracts/notes/note.ts'
 import { startOfText } from '../../contracts/startOfText.ts'
 import { cardTime } from '../../notes/view/cardTime.ts'
 import { feedConfig } from '../../notes/view/feedConfig.ts'
+import { mediaQuery, touchScreen } from '../../platform/useMediaQuery.ts'
 import { formatDay } from '../../texts/dates/formatDay.ts'
 import { ownDirection } from '../../texts/ownDirection.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
@@ -16,6 +17,8 @@ import { useHitActions } from './useNoteSearch.ts'
 
 interface SearchHitProps {
   id: string
+  /** The search field, which handles the keys. */
+  field: RefObject<HTMLInputElement | null>
   result: SearchResult
   query: string
   isCurrent: boolean
@@ -29,7 +32,7 @@ interface SearchHitProps {
 const longestTitle = 200
 
 export function SearchHit(props: SearchHitProps) {
-  const { id, result, query, isCurrent, onSelect, onOpen, isMenuOpen, onMenuOpenChange } = props
+  const { id, field, result, query, isCurrent, onSelect, onOpen, isMenuOpen, onMenuOpenChange } = props
   const { t } = useTranslation()
   const untitled = t('untitled')
   // Memoized: every hit re-renders on each key, and a note may be long.
@@ -59,6 +62,7 @@ export function SearchHit(props: SearchHitProps) {
       </div>
       {result.kind === 'note' && (
         <NoteActions
+          field={field}
           note={result.value}
           isOpen={isMenuOpen}
           onOpenChange={onMenuOpenChange}
@@ -85,14 +89,16 @@ function textsOf({ kind, value }: SearchResult, untitled: string): HitTexts {
   return { title: value.name, text: [value.folderPath, value.mime].filter(Boolean).join(' · ') }
 }
 
-interface NoteActionsProps {
+const isTouch = mediaQuery(touchScreen)
+
+interface NoteActionsProps extends Pick<SearchHitProps, 'field'> {
   note: Note
   isOpen: boolean
   onOpenChange: (isOpen: boolean) => void
   onFocus: () => void
 }
 
-function NoteActions({ note, isOpen, onOpenChange, onFocus }: NoteActionsProps) {
+function NoteActions({ field, note, isOpen, onOpenChange, onFocus }: NoteActionsProps) {
   const { t } = useTranslation()
   const button = useRef<HTMLButtonElement>(null)
   const { togglePin, trash } = useHitActions()
@@ -114,7 +120,12 @@ function NoteActions({ note, isOpen, onOpenChange, onFocus }: NoteActionsProps) 
       </button>
       {isOpen && (
         <DropdownMenu open onOpenChange={onOpenChange}>
-          <DropdownMenuContent anchor={button} align="end">
+          <DropdownMenuContent
+            anchor={button}
+            align="end"
+            // The button of a deleted note is gone, and the arrow keys would do nothing. A keyboard on the screen would hide the results.
+            finalFocus={() => (isTouch.matches() ? null : field.current)}
+          >
             <DropdownMenuItem onClick={() => void togglePin(note).catch(ignoreError)}>
               <MenuItemLabel
                 icon={<Icon icon="lets-icons:pin" width={18} />}

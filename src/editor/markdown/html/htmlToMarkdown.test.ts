@@ -48,6 +48,7 @@ test.each([
     '<a href="https://x.y/a_b">https://x.y/a_b</a> <a href="u"><img src="s" alt="t"></a> <a>x</a>',
     'https://x.y/a_b\n\n[![t](s)](u)\n\nx',
   ],
+  ['a picture that leads to itself', '<a href="p"><img src="p"></a>', '![](p)'],
   ['a quote', '<blockquote><p>a</p><p>b</p></blockquote>', '> a\n>\n> b'],
   [
     'hidden elements',

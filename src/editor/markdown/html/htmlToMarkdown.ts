@@ -151,7 +151,9 @@ function convertImage(element: Element, { href }: Format): Piece[] {
     url: url.startsWith(ownOrigin) ? url.slice(ownOrigin.length - 1) : url,
     alt: collapseSpaces(element.getAttribute('alt') ?? ''),
   }
-  const content: PhrasingContent = href ? { type: 'link', url: href, children: [image] } : image
+  // A picture that only leads to itself opens in the preview instead.
+  const content: PhrasingContent =
+    href && href !== url ? { type: 'link', url: href, children: [image] } : image
   return [
     blankLine,
     { kind: 'loose', markdown: serializeTree([{ type: 'paragraph', children: [content] }]) },

@@ -8,6 +8,7 @@ import type { Database } from '../database/openDatabase.ts'
 import { answerJson, answerMessage, type Handler, readJson } from '../http/answers.ts'
 import { logError } from '../http/logError.ts'
 import { opensPage } from '../http/opensPage.ts'
+import { isSong, type SongFile } from '../music/readSong.ts'
 import { filesInUse } from '../notes/filesInUse.ts'
 import { answerFile } from './answerFile.ts'
 import type { FileStore } from './FileStore.ts'
@@ -29,7 +30,7 @@ interface Files {
   /** Returns the authenticated user, or why there is none. */
   ownerOf: (request: IncomingMessage) => Promise<FileOwner>
   /** Returns the file that a signed URL grants access to. */
-  findShared: (request: IncomingMessage, url: URL) => Promise<StoredFile | undefined>
+  findShared: (request: IncomingMessage, url: URL) => Promise<(StoredFile & SongFile) | undefined>
   /** Returns the page of the share that a signed URL belongs to. */
   findSharePage: (url: URL) => Promise<string | undefined>
 }
@@ -150,10 +151,10 @@ export function fileRoutes({
 
   const findOriginal = ({ storedAs }: StoredFile) => files.find(storedAs)
 
-  /** Others don't learn where a photo was taken, with what and by whom. Songs keep their titles. */
-  async function findForOthers({ storedAs, mime }: StoredFile) {
-    const original = await files.find(storedAs)
-    return original && !mime.startsWith('audio/') ? withoutMetadata(storedAs, original) : original
+  /** Others don't learn where a photo or recording was taken, with what and by whom. Songs keep their titles. */
+  async function findForOthers(file: SongFile) {
+    const original = await files.find(file.storedAs)
+    return original && !(await isSong(files, file)) ? withoutMetadata(file.storedAs, original) : original
   }
 
   async function send(
@@ -177,7 +178,7 @@ export function fileRoutes({
 
   return async (request, response, url) => {
     const shared = await findShared(request, url)
-    if (shared) return send(shared, request, response, url, findForOthers)
+    if (shared) return send(shared, request, response, url, () => findForOthers(shared))
     // If the link of a page has ended, people who open a file from it read why on that page.
     const page = opensPage(request) && (await findSharePage(url))
     if (page) {

@@ -22,6 +22,10 @@ async function songOf(filePath: string, visitor = ada) {
   return (await answer.json()).result.data.json
 }
 
+async function call(procedure: string, input: object) {
+  return (await (await ada.post(`/trpc/${procedure}`, { json: input })).json()).result.data.json
+}
+
 test('a song names its title, its artist and its cover, to those who may hear it', async () => {
   const path = await upload(taggedSong({ title: 'Löwenzahn', artist: 'The Beans', cover }))
   const song = { trackName: 'Löwenzahn', artists: ['The Beans'], coverUrl: `${path}?cover=true` }
@@ -34,6 +38,19 @@ test('a song names its title, its artist and its cover, to those who may hear it
   ]).toEqual(['image/webp', 40])
   expect(await songOf(path, service.visitor())).toEqual({})
   expect((await service.visitor().fetch(song.coverUrl)).status).toBe(401)
+})
+
+test('readers of a shared note learn the title of its song, but not of a recording, which may be a place', async () => {
+  const titles = []
+  for (const artist of ['Ann', '']) {
+    const content = `![](${await upload(taggedSong({ title: 'Main Street 5', artist }))})`
+    const { id } = await call('note.create', { content })
+    const { shareEncryptedUrl } = await call('note.shareNote', { id })
+    const { data } = await call('note.publicDetail', { shareEncryptedUrl })
+    const [path = ''] = /\/api[^)]+/.exec(data.content) ?? []
+    titles.push((await songOf(path, service.visitor())).trackName)
+  }
+  expect(titles).toEqual(['Main Street 5', undefined])
 })
 
 test.each([

@@ -5,7 +5,7 @@ import type { Database } from '../database/openDatabase.ts'
 import type { FileStore } from '../files/FileStore.ts'
 import { findCover } from './findCover.ts'
 
-interface SongFile {
+export interface SongFile {
   id: string
   storedAs: string
   mime: string
@@ -44,16 +44,25 @@ export async function readSong(storage: Storage, file: SongFile): Promise<Tagged
   if (!file.mime.startsWith('audio/')) return { hasCover: false }
   const { song: known }: { song?: Song } = JSON.parse(file.metadataJson)
   const song = { ...(known ?? (await readInTurn(storage.files, file))) }
-  const { trackName, artists = [] } = song
+  const { trackName } = song
   const hasCover = async () => (await storage.files.coverOf(file.storedAs)) !== undefined
-  // What people record themselves names no artist, and its title is nobody else's business.
-  if (trackName && artists.length > 0 && !song.isCoverSought && !(await hasCover())) {
-    const cover = await findCover(storage.database, trackName, artists)
+  if (trackName && song.artists && !isOwnRecording(song) && !song.isCoverSought && !(await hasCover())) {
+    const cover = await findCover(storage.database, trackName, song.artists)
     song.isCoverSought = cover !== undefined
     if (cover instanceof Uint8Array) await storage.files.saveCover(file.storedAs, cover)
   }
   if (!known || song.isCoverSought !== known.isCoverSought) await saveSong(storage.database, file.id, song)
   return { trackName, artists: song.artists, hasCover: await hasCover() }
+}
+
+/** What people record themselves names no artist, and its title is nobody else's business: often it is the place. */
+export const isOwnRecording = ({ artists }: Pick<Song, 'artists'>) => !artists?.length
+
+/** Whether a recording may be given to others as it is. */
+export async function isSong(files: FileStore, file: SongFile): Promise<boolean> {
+  if (!file.mime.startsWith('audio/')) return false
+  const { song }: { song?: Song } = JSON.parse(file.metadataJson)
+  return !isOwnRecording(song ?? (await readInTurn(files, file)))
 }
 
 const reading = new Map<string, Promise<Song>>()

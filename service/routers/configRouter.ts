@@ -7,7 +7,7 @@ import { unsendableNames } from '../../src/contracts/unsendableNames.ts'
 import { isAdministrator } from '../accounts/administrators.ts'
 import { changeWorkspaceSetting } from '../administration/changeWorkspaceSetting.ts'
 import { isWorkspaceKey, readWorkspaceSettings } from '../administration/workspaceSettings.ts'
-import { findChatModel, type ModelSettings } from '../ai/models/findModels.ts'
+import { hasChatModel, type ModelSettings } from '../ai/models/findModels.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { readStored } from '../database/readStored.ts'
 import { mayBeCalled } from '../http/mayBeCalled.ts'
@@ -70,9 +70,9 @@ const withOptions = (stored: unknown, value: unknown, options: string[] = []) =>
 const shownToAll = ['customTitle', 'customBackgroundUrl'] as const
 
 async function readConfig({ database, settings, userId }: Caller): Promise<Record<string, unknown>> {
-  const model = await findChatModel(database, userId, settings)
   // Clients ask whether there is one, and show what needs it.
-  const own = { ...(await readOwnConfig(database, userId)), mainModelId: model ? 1 : null }
+  const hasModel = await hasChatModel(database, userId, settings)
+  const own = { ...(await readOwnConfig(database, userId)), mainModelId: hasModel ? 1 : null }
   if (await isAdministrator(database, userId)) return { ...own, ...(await readWorkspaceSettings(database)) }
   return { ...(await readWorkspaceSettings(database, shownToAll)), ...own }
 }

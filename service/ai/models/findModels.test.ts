@@ -37,7 +37,7 @@ test('what is for one provider stays there: another one gets neither follow-ups,
   expect((await ask(user, { messages: [question('A note')] })).response.status).toBe(503)
   const hasModel = async () =>
     (await (await user.fetch('/trpc/config.get')).json()).result.data.json.mainModelId
-  expect(await hasModel()).toBeNull()
+  expect(await hasModel(), 'the assistant goes on with another one').toBe(1)
 
   await call(user, 'aiKey.delete', { id })
   expect(await hasModel()).toBe(1)

@@ -6,7 +6,7 @@ import { defaultFeatureFlags, type FeatureFlags, normalizeFeatureFlags } from '.
 
 const Flags = createContext<FeatureFlags>(defaultFeatureFlags)
 
-/** Fetched once a visit: a feature must not appear or disappear while somebody uses it. */
+/** Fetched once a visit, though later if there was no connection: a feature must not appear or disappear while somebody uses it. */
 function useResolvedFeatureFlags() {
   const { data } = useSession()
   const { featureFlags } = useApi()
@@ -15,7 +15,7 @@ function useResolvedFeatureFlags() {
     queryKey: [...featureFlags.resolved.queryKey(), data?.user.id],
     queryFn: () => client.featureFlags.resolved.query(),
     select: ({ values }) => normalizeFeatureFlags(values),
-    staleTime: 'static',
+    staleTime: Infinity,
     retry: false,
   })
 }

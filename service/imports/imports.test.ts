@@ -500,7 +500,7 @@ test.each(['created: 2024-03-05\ndate: 2027-12-24', 'date: 2027-12-24\ncreated: 
   },
 )
 
-test.each(['Sprint 4', '12.06.25', '2999-12-24'])(
+test.each(['Sprint 4', 'Room 1204', '12.06.25', '2999-12-24'])(
   'no note was written on "%s", which stays in the text',
   (date) => {
     expect(readProperties(`---\ndate: ${date}\n---\n`)).toMatchObject({

@@ -55,10 +55,14 @@ export type FromLocal = (local: number) => number
 const time = /\d:\d/
 const timeWithoutZone = /[T\s]\d\d?:[\d:.]+(?:\s*[ap]m)?$/i
 
+/** "Room 1204" and "Sprint 2024" are no dates, though the browser reads them as such. */
+const otherWordFirst =
+  /^\D*\b(?!mon|tue|wed|thu|fri|sat|sun|jan|feb|mar|apr|may|jun|jul|aug|sep|oct|nov|dec)[a-z]{3}/i
+
 /** Reads a time without a zone as the user's: in the service's zone, a late evening could be another day. */
 function readDate(text: string, fromLocal?: FromLocal): Date | undefined {
   // "Sprint 4" would be a day in April.
-  if (!/\d{4}/.test(text)) return undefined
+  if (!/\d{4}/.test(text) || otherWordFirst.test(text)) return undefined
   const isLocal = fromLocal && timeWithoutZone.test(text)
   // A day alone is the same day from Hawaii to Auckland then.
   const zones = isLocal ? ['Z', ' UTC'] : time.test(text) ? [''] : [' 10:00 UTC', '']
@@ -95,11 +99,11 @@ export function readProperties(source: string, fromLocal?: FromLocal, isDayFirst
   const text = source.slice(properties.length).replace(/^\n+/, '')
   const read: Properties = { tags: [], rest: '', text }
   const lines = properties.trimEnd().split('\n').slice(1, -1).join('\n')
-  const rest: string[] = []
   let created = ''
   const entries = lines.split(/\n(?=[^\s\]}-])/)
+  const rest = new Set<string>()
   // The day of a task or birthday comes last: others say when the note was written.
-  for (const entry of entries.sort((one, other) => Number(isDay.test(one)) - Number(isDay.test(other)))) {
+  for (const entry of entries.toSorted((one, other) => Number(isDay.test(one)) - Number(isDay.test(other)))) {
     const [, name = '', value = ''] = /^([^:#\n]+):(.*)$/s.exec(entry) ?? []
     const key = unquote(name).toLowerCase()
     const date = yearFirst(unquote(value), isDayFirst)
@@ -110,7 +114,8 @@ export function readProperties(source: string, fromLocal?: FromLocal, isDayFirst
       if (date.length > created.length) created = date
     } else if (updatedKeys.has(key) && !read.updatedAt && readDate(date)) {
       read.updatedAt = readDate(date, fromLocal)
-    } else if (name === '' || value.trim() !== '') rest.push(entry)
+    } else if (name === '' || value.trim() !== '') rest.add(entry)
   }
-  return { ...read, createdAt: readDate(created, fromLocal), rest: rest.join('\n').trim() }
+  const kept = entries.filter((entry) => rest.has(entry)).join('\n')
+  return { ...read, createdAt: readDate(created, fromLocal), rest: kept.trim() }
 }

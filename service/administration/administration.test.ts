@@ -263,10 +263,10 @@ test('a change of an account that fails leaves its owner signed in, with the old
   expect(await call(admin, 'workspace.saveUser', change)).toMatch(/service failed/)
   database.exec('DROP TRIGGER full')
   database.close()
-  expect(await nameOf(calm)).toBe(account.email)
+  expect(await nameOf(calm)).toBe('calm')
   expect((await service.visitor().post('/api/auth/sign-in/email', account)).status).toBe(200)
   expect(await call(admin, 'workspace.saveUser', { ...change, password: 'short' })).toMatch(/password/)
-  expect(await nameOf(calm), 'nothing was saved').toBe(account.email)
+  expect(await nameOf(calm), 'nothing was saved').toBe('calm')
 })
 
 test('a deleted account is gone, whatever the clean-up of its imports says', async () => {

@@ -40,6 +40,20 @@ export function edgesOf({ cell, row, column }: Omit<PlacedCell, 'index'>) {
   return { top: row, bottom: row + rows, left: column, right: column + columns }
 }
 
+export const placeOf = ({ row, column }: Pick<PlacedCell, 'row' | 'column'>) => `${row} ${column}`
+
+/** The cell at each place. A merged cell is at several. */
+export const cellsByPlace = (cells: PlacedCell[]): ReadonlyMap<string, PlacedCell> =>
+  new Map(
+    cells.flatMap((cell) => {
+      const { top, bottom, left, right } = edgesOf(cell)
+      const columns = Array.from({ length: right - left }, (_, index) => left + index)
+      return Array.from({ length: bottom - top }, (_, index) => top + index).flatMap((row) =>
+        columns.map((column) => [placeOf({ row, column }), cell] as const),
+      )
+    }),
+  )
+
 /** The edges of the smallest rectangle around some cells. */
 export function edgesAround(cells: PlacedCell[]) {
   const edges = cells.map(edgesOf)

@@ -46,4 +46,5 @@ const lastVisible = (blocks: EditorDocument) => blocks.findLastIndex(({ type }) 
 
 const hasNoText = ({ children }: EditorBlock) => children.every((child) => isText(child) && !child.text)
 
-const isEmptyLine = (block: EditorBlock) => block.type === 'p' && !block.listStyleType && hasNoText(block)
+export const isEmptyLine = (block: EditorBlock) =>
+  block.type === 'p' && !block.listStyleType && hasNoText(block)

@@ -2,15 +2,14 @@ import type { CodeDrawing, Column, Paragraph, Table, TableCell } from '../../doc
 
 export const emptyParagraph = (): Paragraph => ({ type: 'p', children: [{ text: '' }] })
 
+export const newCell = (type: TableCell['type']): TableCell => ({ type, children: [emptyParagraph()] })
+
 /** The first row of a table is its header: Markdown knows no table without one. */
 export const newTable = (rows: number, columns: number): Table => ({
   type: 'table',
   children: Array.from({ length: rows }, (_, row) => ({
     type: 'tr',
-    children: Array.from(
-      { length: columns },
-      (): TableCell => ({ type: row === 0 ? 'th' : 'td', children: [emptyParagraph()] }),
-    ),
+    children: Array.from({ length: columns }, () => newCell(row === 0 ? 'th' : 'td')),
   })),
 })
 

@@ -32,6 +32,18 @@ test.each([
     '| a | b |  |\n| --- | --- | --- |\n|  | 1 | 2 |\n|  | 3 | 4 |',
   ],
   [
+    'beside a merged one',
+    copied,
+    `<!-- layout {"cells":[{"rows":2,"at":[[0,0]]}]} -->\n\n${rows('| a | b |', '| | ‸ |', '| c | |')}`,
+    `<!-- layout {"cells":[{"rows":2,"at":[[0,0]]}]} -->\n\n| a | b |  |\n| --- | --- | --- |\n|  | 1 | 2 |\n| c | 3 | 4 |`,
+  ],
+  [
+    'below a merged one, which stays whole',
+    copied,
+    `<!-- layout {"cells":[{"rows":2,"at":[[0,0]]}]} -->\n\n${rows('| a‸ | b |', '| | c |')}`,
+    `<!-- layout {"cells":[{"rows":2,"at":[[0,0]]}]} -->\n\n${rows('| a | b |', '|  | c |', '| 1 | 2 |', '| 3 | 4 |')}`,
+  ],
+  [
     'as lines, with the text around them',
     `x\n\n${copied}`,
     rows('| a‸ | b |'),
@@ -46,4 +58,15 @@ test.each([
   const editor = openNote(note)
   editor.tf.insertFragment(parseNote(markdown))
   expect(storedNote(editor)).toBe(result)
+  editor.undo()
+  expect(storedNote(editor)).toBe(storedNote(openNote(note)))
+})
+
+test('pastes hundreds of rows at once', () => {
+  const editor = openNote(rows('| a‸ | b |'))
+  const lines = Array.from({ length: 300 }, (_, row) => `| ${row} | x |`)
+  editor.tf.insertFragment(parseNote(rows(...lines)))
+  expect(storedNote(editor).split('\n')).toHaveLength(302)
+  // Each operation takes longer than the one before it.
+  expect(editor.operations.length).toBeLessThan(10)
 })

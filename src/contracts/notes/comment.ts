@@ -18,6 +18,9 @@ export interface CommentMessage {
   author: CommentAuthor
 }
 
+/** How many characters of the words that a discussion is about are stored. */
+export const longestQuote = 10_000
+
 /** A discussion of a note, or of words in its text. */
 export interface CommentThread {
   id: string

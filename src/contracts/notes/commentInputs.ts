@@ -1,5 +1,6 @@
 import { z } from 'zod'
 import { byId, freeName, newId, shortValue } from '../sharedInputs.ts'
+import { longestQuote } from './comment.ts'
 
 /** NOTE is a thread on the whole note, INLINE one that is anchored in its text. */
 const scope = z.enum(['NOTE', 'INLINE'])
@@ -23,7 +24,7 @@ export const commentInputs = {
       noteId: z.string(),
       scope,
       anchorId: z.string().min(1).max(255).optional(),
-      anchorText: z.string().max(10_000).optional(),
+      anchorText: z.string().max(longestQuote).optional(),
       anchor: shortValue('The place of a comment', 100_000).pipe(z.record(freeName, z.unknown())).optional(),
       ...message,
     })

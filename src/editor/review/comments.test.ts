@@ -2,6 +2,7 @@ import { TRPCClientError } from '@trpc/client'
 import { NodeApi } from 'platejs'
 import type { PlateEditor } from 'platejs/react'
 import { expect, test, vi } from 'vitest'
+import { commentInputs } from '../../contracts/notes/commentInputs.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { fakeProcedures } from '../../transport/testProcedures.ts'
@@ -161,6 +162,30 @@ test('what another device has made of a comment is shown before it is replaced',
   await edit()
   expect(content).toBe('Call Anna')
   stop()
+})
+
+test('a comment on several pages is sent, and found again at their beginning', async () => {
+  const written = Array.from({ length: 3000 }, (_, index) => `word${index}`).join(' ')
+  const editor = openNote(`${written} end`)
+  const sent: { anchorText?: string; anchor?: Record<string, unknown> }[] = []
+  fakeProcedures({
+    'comment.list': () => [],
+    'comment.createThread': (input: unknown) => {
+      const { anchorText = null, ...thread } = commentInputs.createThread.parse(input)
+      sent.push({ ...thread, anchorText: anchorText ?? '' })
+      return { id: 'a', messages: [], createdAt: new Date(), resolvedAt: null, anchorText }
+    },
+  })
+  const stop = setupInlineComments(editor, 'note')
+  editor.tf.select([0])
+  setDraft(editor)
+  await addComment(editor, [{ type: 'p', children: [{ text: 'Shorter' }] }])
+  expect(wordsOf(editor, 'a')).toBe(`${written} end`)
+  stop()
+  const [{ anchorText = '', anchor = null } = {}] = sent
+  const again = openNote(`New: ${written} end`)
+  anchorThread(again, { id: 'a', anchorText, anchor })
+  expect(wordsOf(again, 'a')).toBe(written.slice(0, 10_000))
 })
 
 test('people are told when the service does not answer with the comments', async () => {

@@ -1,7 +1,8 @@
 import { when } from 'mobx'
 import type { PlateEditor } from 'platejs/react'
-import type { CommentMessage, CommentThread } from '../../contracts/notes/comment.ts'
+import { type CommentMessage, type CommentThread, longestQuote } from '../../contracts/notes/comment.ts'
 import type { Time } from '../../contracts/notes/note.ts'
+import { startOfText } from '../../contracts/startOfText.ts'
 import { avatarUrl } from '../../people/avatars/avatarUrl.ts'
 import { sleep } from '../../platform/sleep.ts'
 import { RootStore } from '../../stores/RootStore.ts'
@@ -135,6 +136,8 @@ async function requireSeen(
 const persistenceOf = (editor: PlateEditor, userId: string, noteId?: string): DiscussionPersistence => ({
   async createThread({ id, documentContent, anchor, ...message }) {
     if (noteId === undefined) throw new Error('Save the note before adding an inline comment')
+    // A comment on more words could never be sent. They are found again by their beginning.
+    const quote = startOfText(documentContent, longestQuote)
     const create = (messageId: string) =>
       apiClient.comment.createThread.mutate({
         ...message,
@@ -142,8 +145,8 @@ const persistenceOf = (editor: PlateEditor, userId: string, noteId?: string): Di
         noteId,
         scope: 'INLINE',
         anchorId: id,
-        anchorText: documentContent,
-        anchor: anchor ? { ...anchor } : { version: 1, quote: documentContent },
+        anchorText: quote,
+        anchor: { version: 1, ...anchor, quote },
       })
     const words = { ...message, target: documentContent }
     // A comment of the AI is stored with the first answer, while a new comment may wait to be sent again.

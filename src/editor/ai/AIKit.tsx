@@ -44,7 +44,10 @@ function AiPlace() {
 function openAi(editor: PlateEditor) {
   if (!isIdle(editor)) {
     if (focusDecision(editor)) return
-    dismissAi(editor, { focus: false })
+    // People ask again for what has failed.
+    const hasFailed = editor.getOption(AiChatPlugin, 'chat').error !== undefined
+    const close = hasFailed ? leaveAi : dismissAi
+    close(editor, { focus: false })
   }
   showAi(editor)
 }

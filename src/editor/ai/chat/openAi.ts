@@ -72,9 +72,9 @@ export function dismissAi(editor: PlateEditor, options?: { focus: boolean }): Pa
 }
 
 /** Closes the menu after a press beside it. A request is there again when the menu opens: people look up what belongs in it. */
-export function leaveAi(editor: PlateEditor) {
+export function leaveAi(editor: PlateEditor, options?: { focus: boolean }) {
   const wish = wordsForNote(editor) ? '' : wishOf(editor)
-  dismissAi(editor)
+  dismissAi(editor, options)
   // Another request may wait there already.
   if (wish) changeWish(editor, wish)
 }

@@ -1,4 +1,5 @@
 import { expect, test } from '../accounts/journey.ts'
+import { holdBack } from '../feed/reading.ts'
 import { askElsewhere, callElsewhere } from '../notes/writing.ts'
 import { beginDrawing } from './beginDrawing.ts'
 import { Writer } from './Writer.ts'
@@ -113,19 +114,27 @@ test('a drawing gets into its text although the note has changed elsewhere while
   await visitor.button('done').click()
   await expect(canvas).toBeHidden()
   await writer.send()
+  await expect(writer.card('').first()).toBeVisible()
+  const { items } = await askElsewhere(page, 'note.list')
+  const [{ id, version, content }] = items
+  // The editor asks for the latest version, and a notice above it for its readers.
+  const loads = [await holdBack(page, /note\.get/), await holdBack(page, /note\.get/)]
   await writer.choose(page.getByRole('article').first(), visitor.text('edit'))
   const drawing = writer.text.locator('img')
   const former = (await drawing.getAttribute('src')) ?? ''
   await writer.text.getByRole('button', { name: visitor.text('edit-drawing') }).click()
   await expect(canvas).toBeVisible()
 
-  const { items } = await askElsewhere(page, 'note.list')
-  const [{ id, version, content }] = items
   await callElsewhere(page, 'note.update', { id, baseVersion: version, content: `Plan\n\n${content}` })
-  const answer = page.waitForResponse(/note\.get/)
-  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange', { bubbles: true })))
-  await (await answer).finished()
-  await page.waitForTimeout(500)
+  for (const load of [
+    () => Promise.all(loads.map(({ release }) => release())),
+    () => page.evaluate(() => document.dispatchEvent(new Event('visibilitychange', { bubbles: true }))),
+  ]) {
+    const answer = page.waitForResponse(/note\.get/)
+    await load()
+    await (await answer).finished()
+    await page.waitForTimeout(500)
+  }
   await page.keyboard.press('o')
   await page.mouse.move(300, 400)
   await page.mouse.down()

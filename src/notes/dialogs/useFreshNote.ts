@@ -2,9 +2,9 @@ import { focusManager } from '@tanstack/react-query'
 import { useEffect, useEffectEvent, useState } from 'react'
 import { currentDraft } from '../../composer/drafts/draftsSetAside.ts'
 import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
-import { wouldAskBeforeUnload } from '../../platform/askBeforeUnload.ts'
 import { sleep } from '../../platform/sleep.ts'
 import { whenComposed } from '../../platform/whenComposed.ts'
+import { isDialogKeptOpen } from '../../stores/DialogStore.ts'
 import { legacyNotes } from '../../stores/legacyApi/legacyNotes.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
@@ -50,8 +50,7 @@ export function useFreshNote(copy: LegacyNote, isEditing = true): FreshNote {
       focusManager.subscribe(async (isShown) => {
         if (!isShown || unsentText(id) !== undefined) return
         const latest = await loadNote(id)
-        // An open drawing would return to an editor that is gone.
-        if (latest && !wouldAskBeforeUnload()) show(latest)
+        if (latest) show(latest)
       }),
     [id],
   )
@@ -64,15 +63,16 @@ export function useFreshNote(copy: LegacyNote, isEditing = true): FreshNote {
 }
 
 /**
- * Resolves to undefined if the service did not answer, or somebody has begun to write meanwhile: the next words would land
- * elsewhere in another editor. Saving compares the note once more.
+ * Resolves to undefined if the service did not answer, or somebody has begun to write or draw meanwhile: the next words would
+ * land elsewhere in another editor. Saving compares the note once more.
  */
 async function loadNote(id: string): Promise<LegacyNote | undefined> {
   const before = unsentText(id)
   const latest = await afterChanges(id, () => legacyNotes.detail.mutate({ id })).catch(() => undefined)
   // The editor reports a word once it is complete.
   await whenComposed()
-  return unsentText(id) === before ? latest : undefined
+  // An open drawing would return to an editor that is gone.
+  return unsentText(id) === before && !isDialogKeptOpen() ? latest : undefined
 }
 
 function unsentText(id: string): string | undefined {

@@ -113,8 +113,9 @@ test('a drawing gets into its text although the note has changed elsewhere while
   await beginDrawing(writer)
   await visitor.button('done').click()
   await expect(canvas).toBeHidden()
+  const created = page.waitForResponse(/note\.create/)
   await writer.send()
-  await expect(writer.card('').first()).toBeVisible()
+  await created
   const { items } = await askElsewhere(page, 'note.list')
   const [{ id, version, content }] = items
   // The editor asks for the latest version, and a notice above it for its readers.

@@ -54,6 +54,10 @@ export const cellsByPlace = (cells: PlacedCell[]): ReadonlyMap<string, PlacedCel
     }),
   )
 
+/** The index in a row for a cell at a column. */
+export const indexAt = (cells: PlacedCell[], { row, column }: Pick<PlacedCell, 'row' | 'column'>): number =>
+  cells.filter((cell) => cell.row === row && cell.column < column).length
+
 /** The edges of the smallest rectangle around some cells. */
 export function edgesAround(cells: PlacedCell[]) {
   const edges = cells.map(edgesOf)

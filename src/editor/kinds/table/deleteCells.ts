@@ -1,6 +1,6 @@
 import type { Path, SlateEditor } from 'platejs'
 import type { Table } from '../../document/document.ts'
-import { edgesOf, placeCells } from '../../document/tableGrid.ts'
+import { edgesOf, indexAt, placeCells } from '../../document/tableGrid.ts'
 
 /** How many rows or columns of a cell remain without those between two. */
 const remaining = (start: number, end: number, from: number, to: number) =>
@@ -18,8 +18,7 @@ export function deleteRows(editor: SlateEditor, at: Path, from: number, to: numb
     const path = [...at, cell.row, cell.index]
     editor.tf.setNodes({ rowSpan }, { at: path })
     if (top < from) continue
-    const index = cells.filter(({ row, column }) => row === to && column < cell.column).length
-    editor.tf.moveNodes({ at: path, to: [...at, to, index] })
+    editor.tf.moveNodes({ at: path, to: [...at, to, indexAt(cells, { row: to, column: cell.column })] })
   }
   for (let row = to - 1; row >= from; row--) editor.tf.removeNodes({ at: [...at, row] })
 }

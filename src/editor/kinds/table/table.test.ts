@@ -154,6 +154,22 @@ test('a merged cell stays when one of its rows or columns is deleted, and widths
   expect(editor.children[0]).toMatchObject({ colSizes: [50, 90] })
 })
 
+test.each([
+  ['before the second', columnCommands[0], 1],
+  ['after the first', columnCommands[1], 0],
+])('a title above two columns gets wider with a new one %s', (_, command, column) => {
+  const editor = openNote('| ‸title | ‸ | x |\n| - | - | - |\n| a | b | c |')
+  mergeCells.run(editor)
+  editor.tf.setNodes({ colSizes: [50, 300, 90] }, { at: [0] })
+  editor.tf.select([0, 1, column], { edge: 'end' })
+  command?.run(editor)
+  editor.tf.insertText('new')
+  const stored = storedNote(editor).replace(/ +/g, ' ')
+  expect(stored).toContain('{"columns":[50,0,300,90],"cells":[{"columns":3,"at":[[0,0]]}]}')
+  expect(stored).toContain('| title | | | x |')
+  expect(stored).toContain('| a | new | b | c |')
+})
+
 test('selected cells get a mark and a colour, also beside a merged one, and undo leaves them selected', () => {
   const editor = openNote('| ‸t | | x |\n| - | - | - |\n| a | b‸ | c |\n| d | e | f |')
   mergeCells.run(editor)

@@ -1,13 +1,21 @@
-import { insertTableColumn, insertTableRow, mergeTableCells, splitTableCell } from '@platejs/table'
-import { type Path, PathApi, type SlateEditor } from 'platejs'
+import { insertTableRow, mergeTableCells, splitTableCell } from '@platejs/table'
+import type { Path, SlateEditor } from 'platejs'
 import type { Table, TableCell } from '../../document/document.ts'
-import { columnCount, edgesAround, type PlacedCell, placeCells, spansOf } from '../../document/tableGrid.ts'
+import {
+  columnCount,
+  edgesAround,
+  indexAt,
+  type PlacedCell,
+  placeCells,
+  spansOf,
+} from '../../document/tableGrid.ts'
 import type { EditorIconName } from '../../surface/EditorIcon.tsx'
 import { insertBehind } from '../../writing/blocks/insertBehind.ts'
 import { newTable } from '../../writing/blocks/newBlocks.ts'
 import { selectedCells, setProperty } from '../../writing/blocks/selectedCells.ts'
 import { alignmentsOf, moveHeader } from '../../writing/blocks/tableHeader.ts'
 import { deleteColumns, deleteCoveredRows, deleteRows } from './deleteCells.ts'
+import { insertColumn } from './insertColumn.ts'
 
 export const tableAtCaret = (editor: SlateEditor) =>
   editor.selection ? editor.api.above<Table>({ match: { type: 'table' } }) : undefined
@@ -79,16 +87,22 @@ export const rowCommands = [
   ),
 ]
 
-/** Moves the caret into the new column, but stays in its row: the library would go to the last one. */
-function insertColumn(editor: SlateEditor, before: boolean) {
-  const cell = selectedCells(editor).at(before ? 0 : -1)
-  insertTableColumn(editor, { fromCell: cell, before })
-  if (cell) editor.tf.select(before ? cell : PathApi.next(cell), { edge: 'start' })
+/** Inserts a column beside the selected cells, and moves the caret into it. */
+function insertColumnBeside(editor: SlateEditor, before: boolean) {
+  const [table, at] = tableAtCaret(editor) ?? []
+  const cells = table ? placeCells(table) : []
+  const selected = selectedIn(editor, cells)
+  const row = selected.at(before ? 0 : -1)?.row
+  if (!at || row === undefined) return
+  const { left, right } = edgesAround(selected)
+  const column = before ? left : right
+  insertColumn(editor, at, column)
+  editor.tf.select([...at, row, indexAt(cells, { row, column })], { edge: 'start' })
 }
 
 export const columnCommands = [
-  command('insert-column-before', 'table-column-before', (editor) => insertColumn(editor, true)),
-  command('insert-column-after', 'table-column-after', (editor) => insertColumn(editor, false)),
+  command('insert-column-before', 'table-column-before', (editor) => insertColumnBeside(editor, true)),
+  command('insert-column-after', 'table-column-after', (editor) => insertColumnBeside(editor, false)),
   command('delete-column', 'table-column-delete', (editor) =>
     deleteSelected(editor, (at, { left, right }) => deleteColumns(editor, at, left, right)),
   ),

@@ -10,6 +10,10 @@ export const pagesToReload = (list?: InfiniteData<unknown>) =>
 export const isOnlyLoadedOnce = (list: InfiniteData<{ nextCursor?: string }> | undefined, cursor: string) =>
   list !== undefined && list.pages.findIndex(({ nextCursor }) => nextCursor === cursor) + 1 >= mostReloaded
 
+/** The items on the pages that are not refetched. */
+export const itemsLoadedOnce = <One>(list: InfiniteData<{ items: One[] }> | undefined): One[] =>
+  list?.pages.slice(mostReloaded).flatMap(({ items }) => items) ?? []
+
 /** A list without the pages that are not refetched. */
 export const firstPages = <Page, Param>({ pages, pageParams }: InfiniteData<Page, Param>) => ({
   pages: pages.slice(0, mostReloaded),

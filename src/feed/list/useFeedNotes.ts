@@ -7,10 +7,12 @@ import { type NoteListQuery, withListDefaults } from '../../transport/notes/note
 import { rememberList } from '../../transport/notes/notePrefetch.ts'
 import { useInfiniteNoteList } from '../../transport/notes/useNoteLists.ts'
 import { pageUser } from '../../transport/session/deviceOwner.ts'
+import { useNotesFarDown } from './useNotesFarDown.ts'
 
 /** The notes of a list as cards expect them. The list refetches whenever `refetchTrigger` changes. */
 export function useFeedNotes(query: NoteListQuery, refetchTrigger: number, loadsAll: boolean) {
   const { data, ...list } = useInfiniteNoteList(query, loadsAll)
+  useNotesFarDown(query)
   const [toRecords] = useState(memoizeRecords)
   const notes = useMemo(() => data && toRecords(data.pages), [data, toRecords])
 

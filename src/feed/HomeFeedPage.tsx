@@ -16,12 +16,12 @@ import { type NoteListKey, noteListKeyOf } from '../stores/frame/noteListPaths.t
 import { otherTrashOf } from '../stores/frame/trashTab.ts'
 import { filterOf } from '../stores/notes/listFilter.ts'
 import { QuenzoStore } from '../stores/notes/QuenzoStore.ts'
+import { reloadAllNotes } from '../stores/notes/reloadAllNotes.ts'
 import { RootStore } from '../stores/RootStore.ts'
 import { userSettings } from '../stores/user/userSettings.ts'
 import { type Translate, useTranslation } from '../texts/useTranslation.ts'
 import { event } from '../transport/event.ts'
 import type { NoteListQuery } from '../transport/notes/noteListQuery.ts'
-import { reloadAllNotes } from '../transport/notes/noteListReload.ts'
 import { LoadingEmptyState } from '../ui/controls/loading/LoadingEmptyState.tsx'
 import { LoadingIcon } from '../ui/controls/loading/LoadingIcon.tsx'
 import { onDemand } from '../ui/onDemand.tsx'
@@ -188,8 +188,7 @@ const FeedNotes = observer(function FeedNotes() {
           isFetching={feed.isFetching}
           hasFailed={feed.notes ? feed.isFetchNextPageError : feed.isError}
           onMore={() => void (feed.notes ? feed.fetchNextPage({ cancelRefetch: false }) : feed.refetch())}
-          // It cuts long lists, and notes further down would no longer be selected.
-          onRefresh={store.isMultiSelectMode ? undefined : () => reloadAllNotes(client)}
+          onRefresh={() => reloadAllNotes(client)}
         />
       )}
     </div>

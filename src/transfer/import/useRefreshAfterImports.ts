@@ -1,9 +1,9 @@
 import { useQueryClient } from '@tanstack/react-query'
 import { useEffect, useEffectEvent, useRef } from 'react'
 import type { ImportJob } from '../../contracts/transfer/importJob.ts'
+import { reloadAllNotes } from '../../stores/notes/reloadAllNotes.ts'
 import { useApi } from '../../transport/api.tsx'
 import { reloadFileLists } from '../../transport/fileLists.ts'
-import { reloadAllNotes } from '../../transport/notes/noteListReload.ts'
 import { isActive } from './importRules.ts'
 
 /** Refetches notes, tags, files and settings when an import ends, and when the page unmounts meanwhile. */

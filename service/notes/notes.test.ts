@@ -185,6 +185,13 @@ test('an undo gives a note its former time, unless another device has written in
   await api.note.update({ id, baseVersion: 0, content: 'Milk and tea' })
   const { updatedAt: time } = await api.note.convert({ id, toType: 'QUENZ', updatedAt, undoneVersion: 3 })
   expect(time).not.toEqual(updatedAt)
+
+  // The card that this was pressed on didn't know of the last changes.
+  await api.note.update({ id, baseVersion: 0, updatedAt })
+  await api.note.archive({ id })
+  expect(await api.note.update({ id, ...undo, updatedAt: new Date('2019-01-01') })).toMatchObject({
+    updatedAt,
+  })
 })
 
 test('ticks keep one version a day, and changed words are all kept', async () => {

@@ -145,7 +145,7 @@ export async function writeChange(
   const time = now()
   // A pin doesn't count, nor does archiving: old notes would come first in the search. What is restored is new, or the task that
   // archives old notes would take it again.
-  const isDated = isRewritten || (change.isTop === undefined && !archived)
+  const isDated = isRewritten || (change.isTop === undefined && !archived && !change.isUndo)
   const isWrittenOn = change.undoneVersion && change.undoneVersion < before.version
   const updatedAt = isWrittenOn ? undefined : change.updatedAt?.getTime()
   await transaction

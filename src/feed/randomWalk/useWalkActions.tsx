@@ -2,13 +2,14 @@ import { startTransition, useState } from 'react'
 import { type LegacyNote, toLegacyNote } from '../../contracts/notes/legacyNote.ts'
 import type { Note } from '../../contracts/notes/note.ts'
 import { editNote } from '../../notes/card/editNote.ts'
-import { type ChangeNotes, changeEach } from '../../notes/commands/changeNotes.ts'
+import { type ChangeNotes, changeEach, type Edit } from '../../notes/commands/changeNotes.ts'
 import {
   archivedText,
   archiveNotes,
   convertNotes,
-  putBack,
   trashNotes,
+  undoArchiving,
+  undoTrashing,
 } from '../../notes/commands/noteEdits.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
@@ -40,7 +41,7 @@ export function useWalkActions(deck: Deck | undefined, setDeck: SetDeck) {
   }
 
   /** Takes a card out of the deck, and offers to put it back. */
-  function take(note: Note, edit: EditNotes, message: TakenMessage) {
+  function take(note: Note, edit: EditNotes, putBack: Edit, message: TakenMessage) {
     const place = deck?.notes.findIndex(({ id }) => id === note.id) ?? 0
     return change(note, edit, () => {
       setDeck((now) => withoutCard(now, note.id))
@@ -58,10 +59,11 @@ export function useWalkActions(deck: Deck | undefined, setDeck: SetDeck) {
   return {
     isPending,
 
-    trash: (note: Note) => take(note, trashNotes, { icon: 'tabler:trash', text: 'delete-success' }),
+    trash: (note: Note) =>
+      take(note, trashNotes, undoTrashing, { icon: 'tabler:trash', text: 'delete-success' }),
 
     archive: (note: Note) =>
-      take(note, archiveNotes, { icon: 'eva:archive-outline', text: archivedText([note]) }),
+      take(note, archiveNotes, undoArchiving, { icon: 'eva:archive-outline', text: archivedText([note]) }),
 
     /** The deck shows the new type with the list of its notes. */
     convert: (note: Note) => change(note, convertNotes),

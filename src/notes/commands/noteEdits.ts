@@ -6,26 +6,25 @@ import {
   convertNote,
   editText,
   purgeNote,
+  type SaveChange,
   trashNote,
   updateNote,
 } from '../../transport/notes/noteChanges.ts'
+import type { UpdateNote } from '../../transport/notes/optimisticNote.ts'
 import type { ChangeNotes, Edit } from './changeNotes.ts'
 
 // What the commands of `noteCommands.tsx` do to notes, wherever they are given. `change` tells people about it.
 
 type Notes = readonly LegacyNote[]
 
-/** Takes a note out of the trash or the archive, or back there. */
-export const putBack: Edit = ({ id, version, isArchived: archived, isRecycle: trashed, updatedAt }, save) =>
-  save(updateNote, {
-    id,
-    baseVersion: 0,
-    archived,
-    trashed,
-    updatedAt,
-    isUndo: true,
-    undoneVersion: version + 1,
-  })
+type Shelf = Pick<UpdateNote, 'archived' | 'trashed'>
+
+/** Takes back what a command has changed, and no more: others may have deleted or archived the note since its card was loaded. */
+const putBack = ({ id, version, updatedAt }: LegacyNote, save: SaveChange, shelf: Shelf) =>
+  save(updateNote, { id, baseVersion: 0, ...shelf, updatedAt, isUndo: true, undoneVersion: version + 1 })
+
+export const undoArchiving: Edit = (note, save) => putBack(note, save, { archived: note.isArchived })
+export const undoTrashing: Edit = (note, save) => putBack(note, save, { trashed: note.isRecycle })
 
 /** The archive and the recycle bin show both types: there, a converted note stays where it is. */
 function convertedText([note]: Notes) {
@@ -85,7 +84,7 @@ export const archivedText = (notes: readonly Sharing[]) =>
   notes.some(isReadByOthers) ? 'archived-still-shared' : 'note-archived'
 
 export const archiveNotes = (notes: Notes, change: ChangeNotes) =>
-  change(notes, ({ id }, save) => save(archiveNote, { id }), archivedText(notes), putBack)
+  change(notes, ({ id }, save) => save(archiveNote, { id }), archivedText(notes), undoArchiving)
 
 /** Archives notes, or brings them back from the archive or the trash. */
 export const toggleArchived = (notes: Notes, change: ChangeNotes) =>
@@ -100,11 +99,14 @@ export const toggleArchived = (notes: Notes, change: ChangeNotes) =>
       : notes[0]?.isArchived || notes[0]?.isRecycle
         ? 'restored'
         : archivedText(notes),
-    putBack,
+    (note, save) =>
+      note.isRecycle
+        ? putBack(note, save, { trashed: true, archived: note.isArchived })
+        : undoArchiving(note, save),
   )
 
 export const trashNotes = (notes: Notes, change: ChangeNotes) =>
-  change(notes, ({ id }, save) => save(trashNote, { id }), 'now-in-trash', putBack)
+  change(notes, ({ id }, save) => save(trashNote, { id }), 'now-in-trash', undoTrashing)
 
 export const purgeNotes = (notes: Notes, change: ChangeNotes, deleteAttachments = false) =>
   change(

@@ -18,8 +18,7 @@ beforeEach(() => {
   )
 })
 
-function showHistory() {
-  const client = new QueryClient({ defaultOptions: { queries: { retry: false } } })
+function showHistory(client = new QueryClient({ defaultOptions: { queries: { retry: false } } })) {
   return render(
     <MemoryRouter>
       <NoteHistory noteId="a" />
@@ -62,4 +61,22 @@ test('older versions are loaded when somebody gets there, by the keys or by scro
   container.querySelector('.scroll-area')?.scrollTo({ top: 1e6, behavior: 'instant' })
   await expect.poll(countRows).toBe(91)
   expect(calls.filter(([name]) => name === 'note.history')).toHaveLength(3)
+})
+
+test('the chosen version stays while another device writes in the note', async () => {
+  const text = buildOptimisticNote({ content: 'Text' })
+  const versions = [3, 2, 1].map((version) => ({ ...text, id: 'a', version }))
+  fakeProcedures({
+    'note.get': () => ({ ...versions[0], historyCount: versions.length - 1 }),
+    'note.history': () => versions.slice(1),
+  })
+  const client = new QueryClient()
+  const { container } = await showHistory(client)
+  const rows = () => container.querySelectorAll<HTMLElement>('li button')
+  await expect.poll(() => rows().length).toBe(3)
+  rows()[1]?.click()
+  versions.unshift({ ...text, id: 'a', version: 4 })
+  await client.invalidateQueries()
+  await expect.poll(() => rows().length).toBe(4)
+  expect(container.querySelector('[aria-current]')?.textContent).toMatch(/2$/)
 })

@@ -37,13 +37,18 @@ export function NoteHistory({ noteId }: { noteId: string }) {
   const closeDialog = useCloseDialog()
   useLeaveWithPage(closeDialog)
   const { versions, listed, total, isLoading, isError, retry, more } = useVersions(noteId)
-  const [index, setIndex] = useState(0)
+  // Not its place in the list: another device may write in the note meanwhile.
+  const [chosen, setChosen] = useState<number>()
+  const index = Math.max(
+    0,
+    versions.findIndex(({ version, isCurrent }) => !isCurrent && version === chosen),
+  )
   const [showsChanges, setShowsChanges] = useState(true)
   const [isRestoring, setRestoring] = useState(false)
   const [shown, older] = [versions[index], versions[index + 1]]
   const hasChanges = shown && older ? Object.values(changesOf(shown, older)).includes(true) : false
   function show(place: number) {
-    setIndex(place)
+    setChosen(versions[place]?.isCurrent ? undefined : versions[place]?.version)
     if (place === listed - 1) more.load?.()
   }
   const step = (by: number) => show(clamp(index + by, 0, Math.max(0, listed - 1)))

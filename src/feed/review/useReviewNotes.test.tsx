@@ -6,26 +6,32 @@ import { fakeProcedures } from '../../transport/testProcedures.ts'
 import { providersOf } from '../../transport/testProviders.tsx'
 import { useReviewNotes } from './useReviewNotes.ts'
 
-test('more notes follow when all that came at once are reviewed, and nothing counts as the end before', async () => {
-  const [first, second] = ['first', 'second'].map((id) => ({ ...buildOptimisticNote({ content: id }), id }))
-  const answers = [[first], [second], []]
-  fakeProcedures({ 'review.daily': () => answers.shift() })
-  const shown: (number | undefined)[] = []
-  const { result } = renderHook(
-    () => {
-      const list = useReviewNotes(false)
-      shown.push(list.data?.length)
-      return list
-    },
-    { wrapper: providersOf(new QueryClient()) },
-  )
-  for (const id of ['first', 'second']) {
-    await waitFor(() => expect(result.current.data).toMatchObject([{ id }]))
-    expect(shown).not.toContain(0)
-    act(() => void result.current.remove(id))
-  }
-  await waitFor(() => expect(result.current.data).toEqual([]))
-})
+test.each([
+  { list: 'review.daily', isRandom: false },
+  { list: 'review.random', isRandom: true },
+])(
+  '$list: more notes follow those that came at once, and nothing counts as the end before',
+  async ({ list, isRandom }) => {
+    const [first, second] = ['first', 'second'].map((id) => ({ ...buildOptimisticNote({ content: id }), id }))
+    const answers = [[first], [second], []]
+    fakeProcedures({ 'review.daily': () => [], [list]: () => answers.shift() })
+    const shown: (number | undefined)[] = []
+    const { result } = renderHook(
+      () => {
+        const review = useReviewNotes(isRandom)
+        shown.push(review.data?.length)
+        return review
+      },
+      { wrapper: providersOf(new QueryClient()) },
+    )
+    for (const id of ['first', 'second']) {
+      await waitFor(() => expect(result.current.data).toMatchObject([{ id }]))
+      expect(shown).not.toContain(0)
+      act(() => void result.current.remove(id))
+    }
+    await waitFor(() => expect(result.current.data).toEqual([]))
+  },
+)
 
 test("who comes back to the open page on the next day gets that day's notes", async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 5, 1, 9) })

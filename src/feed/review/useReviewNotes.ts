@@ -38,8 +38,9 @@ export function useReviewNotes(isRandom: boolean) {
         client.setQueryData<Note[]>(key, (notes) => notes?.filter((note) => note.id !== id), { updatedAt })
       }
       // The service answers a part of a long list.
-      if (client.getQueryData<Note[]>(dailyKey)?.length === 0)
-        void client.resetQueries({ queryKey: dailyKey })
+      for (const queryKey of [dailyKey, randomKey]) {
+        if (client.getQueryData<Note[]>(queryKey)?.length === 0) void client.resetQueries({ queryKey })
+      }
       return shown.findIndex((note) => note.id === id)
     },
   }

@@ -268,6 +268,19 @@ test('several tabs that come online send each note once, and all load their list
   Reflect.deleteProperty(navigator, 'locks')
 })
 
+test('a tab loads its lists when another one has sent a waiting note', async () => {
+  const { store, event } = await openPage('ann')
+  setOnline(false)
+  await store.upsertNote.call({ content: 'a' })
+  const reload = vi.fn()
+  event.on('tags:refresh', reload)
+  const key = Object.keys(localStorage).find((name) => name.startsWith('offlineNotes')) ?? ''
+  localStorage.setItem(key, '[]')
+  window.dispatchEvent(new StorageEvent('storage', { key }))
+  expect(queued(store)).toEqual([])
+  expect(reload).toHaveBeenCalledOnce()
+})
+
 test('an open tab does not send notes to the account of the next user', async () => {
   const { store: ann } = await openPage('ann')
   setOnline(false)

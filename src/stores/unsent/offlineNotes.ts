@@ -48,7 +48,10 @@ export function createOfflineNotes() {
 
   // The lists of this window must not go on showing what another one has uploaded or deleted.
   window.addEventListener('storage', ({ key }) => {
-    if (key?.startsWith('offlineNotes') && pageUser.get()) storage.refresh()
+    if (!key?.startsWith('offlineNotes') || !pageUser.get()) return
+    const waited = waitingIds()
+    storage.refresh()
+    showArrived(waited)
   })
 
   const logError = (error: unknown) => console.error('Failed to sync offline note:', error)
@@ -110,7 +113,11 @@ export function createOfflineNotes() {
       logError(error)
       retryLater()
     })
-    // Another tab may have uploaded them. Here, they would be in no list.
+    showArrived(waited)
+  }
+
+  /** Another tab may have uploaded some of the notes that waited. Here, they would be in no list. */
+  function showArrived(waited: readonly (string | number)[]) {
     const left = new Set(waitingIds())
     if (waited.every((id) => left.has(id))) return
     void invalidateNotes()

@@ -1,9 +1,13 @@
 import { withoutHiddenText } from './hiddenText.ts'
 import { plainText } from './plainText.ts'
-import { shownLines } from './shownLines.ts'
+import { type ShownLine, shownLines } from './shownLines.ts'
 
 /** Of a title that stands for its note in a sentence or is read aloud. Some notes are a single long line. */
 export const longestTitle = 60
+
+/** The words of a line. In code, only the "#" of a mind map or a comment is left out: "__init__" would be called "init". */
+export const lineText = ({ text, isCode }: ShownLine, pictureLabel?: string): string =>
+  isCode ? text.replace(/^\s*#+\s/, '').trim() : plainText(text, pictureLabel)
 
 /** The own title of a note, else its first line. */
 export const noteTitle = (title: string | null | undefined, content = ''): string =>
@@ -12,10 +16,10 @@ export const noteTitle = (title: string | null | undefined, content = ''): strin
 /** The first line with text, or of code if there is no other. Lines that start with a hashtag are skipped. */
 function firstTextLine(content: string): string {
   let code = ''
-  for (const { text, isCode } of shownLines(withoutHiddenText(content))) {
-    if (/^\s*#[^\s#]/.test(text)) continue
-    const title = plainText(text)
-    if (title && !isCode) return title
+  for (const line of shownLines(withoutHiddenText(content))) {
+    if (/^\s*#[^\s#]/.test(line.text)) continue
+    const title = lineText(line)
+    if (title && !line.isCode) return title
     code ||= title
   }
   return code
@@ -23,9 +27,9 @@ function firstTextLine(content: string): string {
 
 /** The first line with words, whatever it is. */
 export function firstLine(content: string, pictureLabel?: string): string {
-  for (const { text } of shownLines(withoutHiddenText(content))) {
-    const line = plainText(text, pictureLabel)
-    if (line) return line
+  for (const line of shownLines(withoutHiddenText(content))) {
+    const text = lineText(line, pictureLabel)
+    if (text) return text
   }
   return ''
 }

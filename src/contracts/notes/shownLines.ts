@@ -1,4 +1,4 @@
-interface ShownLine {
+export interface ShownLine {
   text: string
   /** Also the source of a diagram or formula. */
   isCode: boolean

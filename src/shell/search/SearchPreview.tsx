@@ -10,7 +10,7 @@ import { AttachmentThumb } from '../../resources/data/AttachmentThumb.tsx'
 import { formatSize } from '../../texts/formatSize.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { Icon } from '../../ui/icons/Icon.tsx'
-import { noteTitleOrFirstLine, separateHashtags } from './noteHits.ts'
+import { noteTitleOrFirstLine } from './noteHits.ts'
 import { type SearchResult, searchResultKey } from './searchResults.ts'
 
 interface SearchPreviewProps {
@@ -33,6 +33,9 @@ export function SearchPreview({ item, query, aiSearch }: SearchPreviewProps) {
     </article>
   )
 }
+
+/** Behind a hashtag, a space without width keeps the text apart. It only shows where hashtags have their own look. */
+const separateHashtags = (text: string) => text.replace(/(?<=#[^\s\u200B]+)\u200B/g, ' ')
 
 interface NotePreviewProps {
   note: Note

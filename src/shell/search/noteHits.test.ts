@@ -49,6 +49,10 @@ test.each([
     { title: '', content: 'Call <span style="color: #FE0000;">B</span>en on <date value="2026-05-01" />' },
     'Call Ben on 2026-05-01',
   ],
+  [{ title: '', content: 'line one\\\nline two' }, 'line one'],
+  [{ title: '', content: '&#x20; C  G\n\nI walk the line' }, 'C G'],
+  [{ title: '', content: 'x^2 \\[1] and $a*b*c$' }, 'x^2 [1] and $a*b*c$'],
+  [{ title: '', content: '```py\ndef __init__(self):\n```' }, 'def __init__(self):'],
   [{ title: '', content: '|  |  |\n|---|:-:|\n| tea | 2 \\| 3 cups |' }, 'tea 2 | 3 cups'],
 ])('%j is titled %j', (note, title) => {
   expect(noteTitleOrFirstLine(note, 'Untitled')).toBe(title)

@@ -1,31 +1,17 @@
 import { withoutHiddenText } from '../../contracts/notes/hiddenText.ts'
 import type { Note } from '../../contracts/notes/note.ts'
-import { shownLines } from '../../contracts/notes/shownLines.ts'
+import { lineText } from '../../contracts/notes/noteTitle.ts'
+import { type ShownLine, shownLines } from '../../contracts/notes/shownLines.ts'
 import { withoutTags } from '../../contracts/notes/withoutTags.ts'
 import { placeInText, searchable, searchWords, wordPattern } from '../../contracts/searchable.ts'
 import { findFirstHit } from '../../markdown/text/findFirstHit.ts'
 
-/** Behind a hashtag, a space without width keeps the text apart. It only shows where hashtags have their own look. */
-export const separateHashtags = (text: string): string => text.replace(/(?<=#[^\s\u200B]+)\u200B/g, ' ')
+/** Links to other sites. People search for their addresses, and see them below the title. */
+const link = /(?<!!)\[([^[\]]*)\]\((?!\/)([^()]*)\)/g
 
-/** Or an escaped character. Within a word, "_" and "#" are text, as in "f_n" and "C#". */
-const mark = /\\([!-/:-@[-`{-~])|((?<![\p{L}\p{N}])[#_]|_(?![\p{L}\p{N}])|\])|[*`~[]/gu
-
-/**
- * Replaces pictures with their descriptions, and Markdown marks and line breaks with spaces. Marks that stand within words
- * leave none, or Chinese phrases with a bold word in them would not be highlighted.
- */
-const stripMarkdownMarks = (text: string): string =>
-  separateHashtags(text)
-    .replace(/^[\s>]*(?:[-*+] +(?:\[[ x]\] +)?)?/i, '')
-    .replace(/!\[([^[\]]*)\]\([^()]*\)/g, '$1')
-    // Links to other notes. People search for the addresses of other sites, and see them below the title.
-    .replace(/\[([^[\]]*)\]\(\/[^()]*\)/g, '$1')
-    .replace(mark, (_, escaped = '', apart?: string) => (apart ? ' ' : escaped))
-    .replace(/\s+/g, ' ')
-    .trim()
-
-const link = /(?<!!)\[([^[\]]*)\]\([^()]*\)/g
+/** A line as elsewhere, but hashtags are words. Within a word, "#" is text, as in "C#". */
+const textOf = (line: ShownLine) =>
+  line.isCode ? lineText(line) : lineText(line).replace(/(?<![\p{L}\p{N}])#/gu, '')
 
 /**
  * What a hit shows of a note. Without a title, it is called by its first line with words, and by one of code only if there is
@@ -33,18 +19,17 @@ const link = /(?<!!)\[([^[\]]*)\]\([^()]*\)/g
  */
 export function noteTexts({ title, content }: Pick<Note, 'title' | 'content'>, untitled: string) {
   const lines = [...shownLines(withoutTags(withoutHiddenText(content)))]
-    .map(({ text: source, isCode }) => ({
-      source,
-      text: isCode ? source.trim() : stripMarkdownMarks(source),
-      isCode,
-    }))
+    .map((line) => {
+      const text = line.isCode ? line.text : line.text.replace(link, '$1 ($2)')
+      return { source: line, isCode: line.isCode, text: textOf({ ...line, text }) }
+    })
     .filter(({ text }) => text)
   const named = lines.filter(({ text }) => /[\p{L}\p{N}]/u.test(text))
   const line = named.find(({ isCode }) => !isCode) ?? named[0] ?? lines[0]
   const ownTitle = title?.trim()
   const isRepeated = ownTitle ? ownTitle === lines[0]?.text : line === lines[0]
   return {
-    title: ownTitle || stripMarkdownMarks(line?.source.replace(link, '$1') ?? '') || untitled,
+    title: ownTitle || (line && textOf(line.source)) || untitled,
     text: lines.map(({ text }) => text).join(' '),
     /** How much of the text the title repeats: the first line, or nothing. */
     repeated: isRepeated ? (lines[0]?.text.length ?? 0) : 0,

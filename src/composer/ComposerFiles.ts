@@ -146,13 +146,15 @@ export class ComposerFiles {
         throw error
       }
       this.#onTheirWay.delete(file)
-      // Once the editor is closed, the next composer has it, below its text.
-      const wasInText = this.editorAdapter !== null
+      const path = file.uploadPromise.value ?? ''
       releasePreview(file)
-      file.preview = file.uploadPromise.value ?? ''
-      file.isEmbedded = wasInText
+      file.preview = path
+      // Once the editor is closed, the next composer has it, below its text.
+      file.isEmbedded = this.editorAdapter !== null
       this.files = [...this.files, file]
       onStored(file)
+      // People may have deleted its place meanwhile. Otherwise, it is marked once the text is stored.
+      const wasInText = file.isEmbedded && !this.editorAdapter?.getValue().includes(path)
       if (!file.isSubmitted) this.onUpload?.({ ...toDraftAttachment(file), wasInText })
       forgetFile(file)
     }

@@ -81,13 +81,13 @@ export const NoteEditor = observer(function NoteEditor(props: NoteEditorProps) {
   })
   useLayoutEffect(() => {
     const saveDraft: OnChange = (text, ...rest) => {
+      onChange(text, ...rest)
       // A picture that also stands below the text stays there when people delete it from the text.
       const embedded = store.files.filter(({ isEmbedded }) => isEmbedded)
       markFilesInText(
         text,
         embedded.map(({ uploadPromise }) => uploadPromise.value ?? ''),
       )
-      onChange(text, ...rest)
     }
     Object.assign(store, { onChange: saveDraft, onUpload, onSend, onOptimisticCommit, onNotSent })
   })

@@ -186,14 +186,19 @@ export function placeFiles(moved: readonly Pick<DraftAttachment, 'attachmentId' 
   }
 }
 
-/** Marks those of the embedded files that a text contains. */
+/**
+ * Marks those of the embedded files that a text contains. That is stored first: after a crash in between, they would pass for
+ * deleted.
+ */
 export function markFilesInText(content: string, embedded: readonly string[]) {
   for (const storage of [noteDrafts.createAttachmentsStorage, noteDrafts.editAttachmentsStorage]) {
     const added = storage.list.filter(
       ({ wasInText, path }) => !wasInText && embedded.includes(path) && content.includes(path),
     )
+    if (added.length === 0) continue
+    noteDrafts.flushContentDrafts()
     for (const file of added) file.wasInText = true
-    if (added.length > 0) storage.save()
+    storage.save()
   }
 }
 

@@ -5,6 +5,7 @@ import type { BlogRecord } from '../../contracts/publishing/blog.ts'
 import { hasUnsentWords } from '../../notes/card/unsentWords.ts'
 import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
+import { useTranslation } from '../../texts/useTranslation.ts'
 import { useApi } from '../../transport/api.tsx'
 import { useShareNote } from '../../transport/notes/noteMutations.ts'
 import { useIsCurrent } from '../../transport/useIsCurrent.ts'
@@ -29,7 +30,11 @@ export function ShareDialog({ note, onShared }: ShareDialogProps) {
   const blog = useQuery(useApi().blog.settings.queryOptions(undefined, { enabled: isPost, retry: false }))
   const isCurrent = useIsCurrent(latest)
   if (latest.data && isCurrent && !blog.isLoading) {
-    return <NoteLinkForm note={toLegacyNote(latest.data)} blog={blog.data} onShared={onShared} />
+    const current = toLegacyNote(latest.data)
+    // Published on another device, it takes no password and no end any more, so the form is filled anew.
+    return (
+      <NoteLinkForm key={`${current.showOnProfile}`} note={current} blog={blog.data} onShared={onShared} />
+    )
   }
   if (latest.isFetching || blog.isLoading) return <LoadingIcon size={28} className="my-12 w-full" />
   return <LoadFailure onRetry={latest.refetch} />
@@ -42,12 +47,19 @@ interface NoteLinkFormProps extends ShareDialogProps {
 }
 
 const NoteLinkForm = observer(function NoteLinkForm({ note, blog, onShared }: NoteLinkFormProps) {
+  const { t } = useTranslation()
   const store = RootStore.Get(QuenzoStore)
   const client = useQueryClient()
   const latest = useLatestNote(note.id)
   const { mutateAsync: shareNote } = useShareNote()
   const post = note.showOnProfile && blog?.enabled && note.shareEncryptedUrl
 
+  async function read() {
+    const current = toLegacyNote(await client.fetchQuery(latest))
+    // A password would hide the post.
+    if (current.showOnProfile && !note.showOnProfile) throw new Error(t('published-share-controls-disabled'))
+    return linkOf(current)
+  }
   /** The note as shared now also replaces the selected one, so that the dialog opens with it again. */
   async function send(change: Omit<Parameters<typeof shareNote>[0], 'id'>) {
     // The cache has reported a failure, and the form keeps what was chosen.
@@ -71,7 +83,7 @@ const NoteLinkForm = observer(function NoteLinkForm({ note, blog, onShared }: No
       isBlogOff={!note.publishedAt}
       postUrl={post ? window.location.origin + postPath(blog.username, post) : undefined}
       hasUnsentChanges={hasUnsentWords(note)}
-      read={async () => linkOf(toLegacyNote(await client.fetchQuery(latest)))}
+      read={read}
       onShare={share}
       onWithdraw={withdraw}
     />

@@ -6,7 +6,7 @@ import {
   setBinding,
   upsertModel,
 } from '../ai/models/connections.ts'
-import { keyOf, signInAddress } from '../ai/models/providerSignIn.ts'
+import { completeSignIn, signInAddress } from '../ai/models/providerSignIn.ts'
 import { providerAddresses, providers } from '../ai/models/providers.ts'
 import { changeConnection, discover, saveConnection } from '../ai/models/saveConnection.ts'
 import { readUsage } from '../ai/models/usage.ts'
@@ -51,8 +51,7 @@ export const aiKeyRouter = router({
     const own = [publicOrigin, ...pageOrigins, `http://localhost:${port}`]
     return { authorizationUrl: signInAddress(input, own) }
   }),
-  completeOAuth: procedure.input(aiKeyInputs.completeOAuth).mutation(async ({ ctx, input }) => {
-    const key = await keyOf(input)
-    await saveConnection(ctx, { provider: input.provider, name: 'OpenRouter', key })
-  }),
+  completeOAuth: procedure
+    .input(aiKeyInputs.completeOAuth)
+    .mutation(({ ctx, input }) => completeSignIn(ctx, input)),
 })

@@ -6,7 +6,8 @@ import { LostAnswer } from './serviceFetch.ts'
 /** Milliseconds. A phone that was asleep learns of the loss hours later, and would undo what was done elsewhere since. */
 const longestLoss = 60_000
 
-const isLost = (error: unknown) =>
+/** Whether the connection was cut, though the service may have done the work. */
+export const isLost = (error: unknown) =>
   error instanceof TRPCClientError &&
   error.cause instanceof LostAnswer &&
   Date.now() - error.cause.sentAt < longestLoss
@@ -45,7 +46,6 @@ const sentOnce: readonly string[] = [
   'account.delete',
   'account.setPassword',
   'agentRun.start',
-  'aiKey.completeOAuth',
   'appInstallation.restoreEntity',
   'companion.adopt',
   'desktopDevice.deviceTicket',

@@ -190,6 +190,23 @@ test('a sign-in at a provider leads back to our own page only', async () => {
   )
 })
 
+test('a sign-in at a provider whose answer was lost is connected once, and the page learns of it', async () => {
+  let codes = 0
+  const router = await startModelServer((_, response, { url }) => {
+    // A code works once.
+    if (url?.endsWith('/auth/keys') && ++codes > 1) refuse(response, 403, 'Invalid code')
+    else response.writeHead(200, { 'content-type': 'application/json' }).end('{"key":"good"}')
+  }, models)
+  providerAddresses.openrouter = router.baseURL
+  const ada = await service.visitor().signUp('lost@example.com')
+  const request = { provider: 'openrouter', code: 'once', codeVerifier: 'v'.repeat(43) }
+  const complete = () => call(ada, 'aiKey.completeOAuth', request)
+  expect(await Promise.all([complete(), complete()])).toEqual([null, null])
+  expect(await complete()).toBeNull()
+  const { result } = await (await ada.fetch('/trpc/aiKey.overview')).json()
+  expect(result.data.json.connections).toHaveLength(1)
+})
+
 test.each([
   ['text-embedding-3-large', { embedding: true }],
   ['BAAI/bge-reranker-v2', { rerank: true }],

@@ -1,7 +1,11 @@
 import { TRPCError } from '@trpc/server'
 import type { z } from 'zod'
 import type { aiKeyInputs } from '../../../src/contracts/ai/aiInputs.ts'
+import type { Owner } from './findModels.ts'
 import { providerAddresses } from './providers.ts'
+import { saveConnection } from './saveConnection.ts'
+
+type SignIn = z.output<typeof aiKeyInputs.completeOAuth>
 
 /** Milliseconds. */
 const patience = 15_000
@@ -22,11 +26,22 @@ export function signInAddress(
   return address.href
 }
 
+/** By user. A code works once, and the page sends it again if it was reloaded or the answer was lost. */
+const lastSignIns = new Map<string, { code: string; connection: Promise<void> }>()
+
+/** Connects the provider at which people have signed in. */
+export function completeSignIn(owner: Owner, input: SignIn): Promise<void> {
+  const last = lastSignIns.get(owner.userId)
+  if (last?.code === input.code) return last.connection
+  const connection = keyOf(input).then((key) =>
+    saveConnection(owner, { provider: input.provider, name: 'OpenRouter', key }),
+  )
+  lastSignIns.set(owner.userId, { code: input.code, connection })
+  return connection
+}
+
 /** Exchanges the code of a sign-in for a key. */
-export async function keyOf({
-  code,
-  codeVerifier,
-}: z.output<typeof aiKeyInputs.completeOAuth>): Promise<string> {
+async function keyOf({ code, codeVerifier }: SignIn): Promise<string> {
   const response = await fetch(`${providerAddresses.openrouter}/auth/keys`, {
     method: 'POST',
     headers: { 'content-type': 'application/json' },

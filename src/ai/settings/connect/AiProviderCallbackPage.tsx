@@ -2,11 +2,13 @@ import './connect.css'
 import { useEffect, useRef, useState } from 'react'
 import { useNavigate } from 'react-router'
 import { deviceStorage, tabStorage } from '../../../platform/deviceStorage.ts'
+import { keepTrying } from '../../../platform/keepTrying.ts'
 import { AiStore } from '../../../stores/ai/AiStore.ts'
 import { RootStore } from '../../../stores/RootStore.ts'
 import { errorMessage } from '../../../stores/state/CallState.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { apiClient } from '../../../transport/apiClient.ts'
+import { isLost } from '../../../transport/lostAnswers.ts'
 import { Button } from '../../../ui/controls/buttons/Button.tsx'
 import { LoadingIcon } from '../../../ui/controls/loading/LoadingIcon.tsx'
 import { Icon } from '../../../ui/icons/Icon.tsx'
@@ -18,6 +20,17 @@ const providerSettings = '/settings?tab=ai&aiTab=providers'
 const [popupRest, pageRest] = [500, 700]
 
 const openerOf = ({ opener }: Window): Window | undefined => (opener && !opener.closed ? opener : undefined)
+
+/** Without the answer, people would sign in again and have two connections. Rejects if the service refuses. */
+async function completeAtLast(request: Parameters<typeof apiClient.aiKey.completeOAuth.mutate>[0]) {
+  const refusal = await keepTrying(() =>
+    apiClient.aiKey.completeOAuth.mutate(request).catch((error) => {
+      if (isLost(error)) throw error
+      return { error }
+    }),
+  )
+  if (refusal) throw refusal.error
+}
 
 /** The redirect target after signing in at a provider. Completes the connection. */
 export function AiProviderCallbackPage() {
@@ -33,7 +46,7 @@ export function AiProviderCallbackPage() {
     const request = readProviderOAuthCallback(new URLSearchParams(window.location.search), deviceStorage)
     try {
       if (!request) throw new Error(t('ai-oauth-session-invalid'))
-      await apiClient.aiKey.completeOAuth.mutate(request)
+      await completeAtLast(request)
     } catch (error) {
       setFailure(errorMessage(error) || t('operation-failed'))
       setStatus('error')

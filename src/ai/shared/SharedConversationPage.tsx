@@ -8,6 +8,8 @@ import { fromStoredMessage } from '../../stores/ai/storedMessage.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { useApi } from '../../transport/api.tsx'
 import { messageText } from '../../transport/chatTexts.ts'
+import { errorCode } from '../../transport/errorCode.ts'
+import { Button } from '../../ui/controls/buttons/Button.tsx'
 import { LoadingIcon } from '../../ui/controls/loading/LoadingIcon.tsx'
 import { ThemeProvider } from '../../ui/controls/theme/ThemeProvider.tsx'
 import { UiKitProvider } from '../../ui/controls/UiKitProvider.tsx'
@@ -27,7 +29,7 @@ export const SharedConversationPage = () => (
 function Conversation() {
   const { t } = useTranslation()
   const shareId = /^\/ai-share\/([^/]+)/.exec(window.location.pathname)?.[1] ?? ''
-  const { data, error, isPending } = useQuery(
+  const { data, error, isPending, refetch } = useQuery(
     useApi().conversation.publicDetail.queryOptions({ shareId }, { enabled: shareId !== '', retry: false }),
   )
   useEffect(() => {
@@ -47,12 +49,17 @@ function Conversation() {
     )
   }
   if (!data) {
+    // An address that no link could have is a bad request.
+    const hasEnded = ['NOT_FOUND', 'BAD_REQUEST'].includes(errorCode(error) ?? '')
+    const canRetry = shareId !== '' && !hasEnded
+    const problem = shareId ? 'conversation-not-found' : 'conversation-id-missing'
     return (
       <div className="shared-conversation-state">
         <div className="shared-conversation-problem">
           <Icon icon="tabler:alert-circle" width={32} />
           <h1>{t('load-failed')}</h1>
-          <p>{t(shareId ? 'conversation-not-found' : 'conversation-id-missing')}</p>
+          <p>{t(canRetry ? 'check-network-and-retry' : problem)}</p>
+          {canRetry && <Button onClick={() => void refetch()}>{t('reload')}</Button>}
         </div>
       </div>
     )

@@ -90,7 +90,8 @@ function TitleField({ title, onEdited }: { title: string; onEdited: Conversation
       aria-label={t('edit-name')}
       defaultValue={title}
       maxLength={200}
-      onBlur={({ target }) => onEdited(target.value.trim())}
+      // If only the window has lost the focus, people come back and type on.
+      onBlur={({ target }) => target !== document.activeElement && onEdited(target.value.trim())}
       onKeyDown={(event) => {
         // Enter also confirms the text of an input method.
         if (isForInputMethod(event.nativeEvent)) return

@@ -60,7 +60,9 @@ export function GroupTabs({ groups, active, onChange, onCreated }: GroupTabsProp
           readOnly={isPending}
           value={draft.name}
           onChange={({ target }) => setDraft({ ...draft, name: target.value })}
-          onBlur={() => !draft.name.trim() && setDraft(undefined)}
+          onBlur={({ target }) =>
+            target !== document.activeElement && !draft.name.trim() && setDraft(undefined)
+          }
           onKeyDown={(event) => {
             if (isForInputMethod(event.nativeEvent)) return
             if (event.key === 'Enter') create()

@@ -28,7 +28,7 @@ export const modelCapabilities = [
   'rerank',
 ] as const satisfies (keyof AiCapabilities)[]
 
-type Capability = (typeof modelCapabilities)[number]
+export type Capability = (typeof modelCapabilities)[number]
 
 /** Changes a capability. Web search needs tools, so these two are kept consistent. */
 export function withCapability(

@@ -1,10 +1,10 @@
 import { useMutation } from '@tanstack/react-query'
 import type { AiModel } from '../../../contracts/ai/models.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
-import { useApi } from '../../../transport/api.tsx'
+import { useApi, useApiClient } from '../../../transport/api.tsx'
 import { IconButton } from '../../../ui/controls/buttons/IconButton.tsx'
 import { ModelIcon } from '../../models/ProviderIcon.tsx'
-import { modelCapabilities, withCapability } from '../features.ts'
+import { type Capability, modelCapabilities, withCapability } from '../features.ts'
 import { useOverviewChange } from '../useOverviewChange.ts'
 
 interface ModelTileProps {
@@ -16,11 +16,24 @@ interface ModelTileProps {
 
 /** A saved model with its capabilities. */
 export function ModelTile({ model, connectionId, isEditing, onEdit }: ModelTileProps) {
-  const { id, modelKey, name, capabilities, enabled } = model
+  const { id, modelKey, name, capabilities } = model
   const { t } = useTranslation()
   const { aiKey } = useApi()
   const { changeConnections } = useOverviewChange()
-  const change = useMutation(aiKey.upsertModel.mutationOptions({ onSuccess: changeConnections }))
+  const client = useApiClient()
+  const change = useMutation({
+    /** Reads the model again: another device may have changed it, and saving all of it would undo that. */
+    async mutationFn([capability, isOn]: [Capability, boolean]) {
+      const { connections } = await client.aiKey.overview.query()
+      const latest = connections.flatMap(({ models }) => models).find((other) => other.id === id) ?? model
+      return client.aiKey.upsertModel.mutate({
+        ...latest,
+        connectionId,
+        capabilities: withCapability(latest.capabilities, capability, isOn),
+      })
+    },
+    onSuccess: changeConnections,
+  })
   const deletion = useMutation(aiKey.deleteModel.mutationOptions({ onSuccess: changeConnections }))
   const shown = modelCapabilities.filter((capability) => isEditing || capabilities[capability])
 
@@ -57,16 +70,7 @@ export function ModelTile({ model, connectionId, isEditing, onEdit }: ModelTileP
               type="button"
               aria-pressed={isOn}
               disabled={change.isPending}
-              onClick={() =>
-                change.mutate({
-                  id,
-                  connectionId,
-                  modelKey,
-                  name,
-                  capabilities: withCapability(capabilities, capability, !isOn),
-                  enabled,
-                })
-              }
+              onClick={() => change.mutate([capability, !isOn])}
             >
               {t(`ai-capability-${capability}`)}
             </button>

@@ -49,8 +49,7 @@ test('a provider that is connected again after a lost answer is there once, and 
     const answer = await call(ada, 'aiKey.upsert', { provider: 'openai', name, key: 'good' })
     return answer.connections.map((connection: { name: string }) => connection.name)
   }
-  expect(await connect('Mine')).toEqual(['Mine'])
-  expect(await connect('Mine')).toEqual(['Mine'])
+  for (const name of ['Mine', 'Mine', 'Mine 2']) expect(await connect(name)).toEqual(['Mine'])
   expect(await connect('Ours')).toEqual(['Mine', 'Ours'])
   const { models }: ChatModelCatalog = await (await ada.fetch('/api/chat/models')).json()
   expect(models.map(({ label }) => label)).toEqual(['Mine', 'Ours'])
@@ -191,11 +190,12 @@ test('a sign-in at a provider leads back to our own page only', async () => {
 })
 
 test('a sign-in at a provider whose answer was lost is connected once, and the page learns of it', async () => {
-  let codes = 0
-  const router = await startModelServer((_, response, { url }) => {
-    // A code works once.
-    if (url?.endsWith('/auth/keys') && ++codes > 1) refuse(response, 403, 'Invalid code')
-    else response.writeHead(200, { 'content-type': 'application/json' }).end('{"key":"good"}')
+  const used = new Set<string>()
+  const router = await startModelServer((request, response) => {
+    const code = 'code' in request ? String(request.code) : undefined
+    if (code && used.has(code)) refuse(response, 403, 'Invalid code')
+    else response.writeHead(200, { 'content-type': 'application/json' }).end(`{"key":"good ${code}"}`)
+    if (code) used.add(code)
   }, models)
   providerAddresses.openrouter = router.baseURL
   const ada = await service.visitor().signUp('lost@example.com')
@@ -203,8 +203,10 @@ test('a sign-in at a provider whose answer was lost is connected once, and the p
   const complete = () => call(ada, 'aiKey.completeOAuth', request)
   expect(await Promise.all([complete(), complete()])).toEqual([null, null])
   expect(await complete()).toBeNull()
+  await call(ada, 'aiKey.completeOAuth', { ...request, code: 'another' })
   const { result } = await (await ada.fetch('/trpc/aiKey.overview')).json()
-  expect(result.data.json.connections).toHaveLength(1)
+  const names = result.data.json.connections.map(({ name }: { name: string }) => name)
+  expect(names).toEqual(['OpenRouter', 'OpenRouter 2'])
 })
 
 test.each([

@@ -71,9 +71,18 @@ export async function findRepeated(
     .where('enabled', '=', 1)
     .orderBy('createdAt', 'desc')
     .executeTakeFirst()
-  const again = { id: last?.id, name: name ?? provider, provider, baseURL: baseURL || null, key }
-  return isDeepStrictEqual({ ...last }, again) ? last?.id : undefined
+  const again = {
+    id: last?.id,
+    name: withoutNumber(name ?? provider),
+    provider,
+    baseURL: baseURL || null,
+    key,
+  }
+  return last && isDeepStrictEqual({ ...last, name: withoutNumber(last.name) }, again) ? last.id : undefined
 }
+
+/** Pages that know of the first account propose a name with a number for the next one. */
+const withoutNumber = (name: string) => name.replace(/ \d+$/, '')
 
 export async function insertConnection(
   database: Database,

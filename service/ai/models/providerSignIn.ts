@@ -1,6 +1,8 @@
 import { TRPCError } from '@trpc/server'
 import type { z } from 'zod'
 import type { aiKeyInputs } from '../../../src/contracts/ai/aiInputs.ts'
+import { connectionName } from '../../../src/contracts/ai/connectionName.ts'
+import { readOverview } from './connections.ts'
 import type { Owner } from './findModels.ts'
 import { providerAddresses } from './providers.ts'
 import { saveConnection } from './saveConnection.ts'
@@ -33,11 +35,16 @@ const lastSignIns = new Map<string, { code: string; connection: Promise<void> }>
 export function completeSignIn(owner: Owner, input: SignIn): Promise<void> {
   const last = lastSignIns.get(owner.userId)
   if (last?.code === input.code) return last.connection
-  const connection = keyOf(input).then((key) =>
-    saveConnection(owner, { provider: input.provider, name: 'OpenRouter', key }),
-  )
+  const connection = connect(owner, input)
   lastSignIns.set(owner.userId, { code: input.code, connection })
   return connection
+}
+
+async function connect(owner: Owner, input: SignIn) {
+  const key = await keyOf(input)
+  const { connections } = await readOverview(owner.database, owner.userId, owner.settings)
+  const name = connectionName('OpenRouter', connections)
+  await saveConnection(owner, { provider: input.provider, name, key })
 }
 
 /** Exchanges the code of a sign-in for a key. */

@@ -16,10 +16,11 @@ test('two accounts at one provider are told apart', () => {
   const models = [
     { id: '1', name: 'a', provider: 'openai', label: 'OpenAI' },
     { id: '2', name: 'a', provider: 'openai', label: 'Work' },
-    { id: '3', name: 'b', provider: 'google', label: 'Mine' },
+    { id: '3', name: 'a', provider: 'openai', label: 'OpenAI 2' },
+    { id: '4', name: 'b', provider: 'google', label: 'Mine' },
   ]
   const names = models.map((model) => accountName(model, models, false))
-  expect(names).toEqual(['OpenAI', 'OpenAI (Work)', 'Google'])
+  expect(names).toEqual(['OpenAI', 'OpenAI (Work)', 'OpenAI 2', 'Google'])
 })
 
 test.each([

@@ -33,5 +33,6 @@ export function accountName(
 ): string {
   const name = providerDisplayName(provider, label, isChinese)
   const isOnlyOne = models.every((other) => other.provider !== provider || other.label === label)
-  return isOnlyOne || name === label ? name : `${name} (${label})`
+  if (isOnlyOne) return name
+  return label.startsWith(name) ? label : `${name} (${label})`
 }

@@ -155,6 +155,7 @@ function AiSettingsTabs() {
         >
           <ProviderConnectForm
             catalog={catalog.data}
+            connections={overview.data.connections}
             // Once the first provider is connected, people may have begun the next one.
             onConnect={() => setAdding(true)}
             onSaved={() => setAdding(false)}

@@ -1,7 +1,8 @@
 import './connect.css'
 import { useMutation } from '@tanstack/react-query'
 import { type FormEvent, useEffectEvent, useId, useState } from 'react'
-import type { AiProviderCatalogEntry } from '../../../contracts/ai/models.ts'
+import { connectionName } from '../../../contracts/ai/connectionName.ts'
+import type { AiConnection, AiProviderCatalogEntry } from '../../../contracts/ai/models.ts'
 import { isSame } from '../../../platform/mergeList.ts'
 import { RootStore } from '../../../stores/RootStore.ts'
 import { ToastPlugin } from '../../../stores/toasts/Toast.ts'
@@ -18,6 +19,7 @@ import { useOneClickConnect } from './useOneClickConnect.ts'
 
 interface ProviderConnectFormProps {
   catalog: readonly AiProviderCatalogEntry[]
+  connections: readonly AiConnection[]
   onConnect: () => void
   onSaved: () => void
   onCancel?: () => void
@@ -28,6 +30,7 @@ const exampleAddress = 'https://models.example.com/v1'
 /** Connects a provider with an API key or by signing in there. */
 export function ProviderConnectForm({
   catalog: known,
+  connections,
   onConnect,
   onSaved,
   onCancel,
@@ -63,6 +66,7 @@ export function ProviderConnectForm({
   // A key may be typed by the time people have signed in there.
   const oneClick = useOneClickConnect(() => isOneClick && onSaved())
   if (!entry) return null
+  const usualName = connectionName(entry.label, connections)
   const page = providerConsoleLinks[entry.id]
   const hint = entry.keyless
     ? 'ai-provider-no-key'
@@ -88,7 +92,7 @@ export function ProviderConnectForm({
     saving.mutate(
       {
         provider: entry.id,
-        name: name.trim() || entry.label,
+        name: name.trim() || usualName,
         key: key.trim() || 'keyless',
         ...(baseURL.trim() && { baseURL: baseURL.trim() }),
       },
@@ -169,7 +173,7 @@ export function ProviderConnectForm({
       <div id={advancedId} hidden={!isAdvanced} className="ai-connect-advanced">
         <TextField
           label={t('ai-connection-name')}
-          placeholder={entry.label}
+          placeholder={usualName}
           maxLength={80}
           value={name}
           onChange={({ target }) => setName(target.value)}

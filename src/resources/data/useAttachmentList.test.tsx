@@ -40,7 +40,7 @@ test('a change far down a long list loads only its first pages again', async () 
     { wrapper: providersOf(client) },
   )
   const ids = () => loadedAttachments(result.current.list.data).map(({ id }) => id)
-  for (const loaded of [5, 10, 15, 20]) {
+  for (const loaded of [5, 10]) {
     await waitFor(() => expect(ids()).toHaveLength(loaded))
     await act(() => result.current.list.fetchNextPage())
   }
@@ -55,6 +55,17 @@ test('a change far down a long list loads only its first pages again', async () 
   unmount()
   reloadFileLists(client)
   expect(client.getQueriesData<{ pages: unknown[] }>({})[0]?.[1]?.pages).toHaveLength(2)
+})
+
+test('people who wait for all files of a long list do so for a few answers', async () => {
+  const calls = serveFiles(300)
+  const { result } = renderHook(() => useAttachmentList({ trashed: true }), {
+    wrapper: providersOf(new QueryClient()),
+  })
+  await waitFor(() => expect(result.current.hasNextPage).toBe(true))
+  const all = await act(() => loadAllAttachments(result.current))
+  expect(all).toHaveLength(300)
+  expect(calls).toHaveLength(5)
 })
 
 test('a further page that fails is only loaded again on request', async () => {
@@ -100,7 +111,7 @@ test.each([
 ])('a list of %j asks for %j', async (options, input) => {
   const calls = serveFiles(0)
   renderHook(() => useAttachmentList(options), { wrapper: providersOf(new QueryClient()) })
-  await waitFor(() => expect(calls).toEqual([['attachment.list', { ...input, direction: 'forward' }]]))
+  await waitFor(() => expect(calls).toEqual([['attachment.list', input]]))
 })
 
 test('a folder that is not created yet is not asked for files', async () => {

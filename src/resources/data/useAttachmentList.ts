@@ -5,8 +5,8 @@ import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { shownLanguage } from '../../texts/shownLanguage.ts'
 import { translations } from '../../texts/translations.ts'
-import { useApi } from '../../transport/api.tsx'
-import { isPaged, pagesToReload } from '../../transport/longLists.ts'
+import { useApi, useApiClient } from '../../transport/api.tsx'
+import { isOnlyLoadedOnce, isPaged, pagesToReload } from '../../transport/longLists.ts'
 import { optimisticChanges } from '../../transport/optimistic.ts'
 import { mergeAttachmentPages } from './attachmentPages.ts'
 import { isOptimisticId } from './optimisticIds.ts'
@@ -16,9 +16,16 @@ interface AttachmentListOptions extends Omit<AttachmentListInput, 'cursor'> {
   enabled?: boolean
 }
 
-/** An infinite list of files. Once it is long, only its first pages are refetched, where new files stand. */
+/** As many files as the service gives at once. */
+const largestPage = 100
+
+/**
+ * An infinite list of files. Once it is long, only its first pages are refetched, where new files stand, and it goes on by the
+ * largest pages: people want much of it, or all.
+ */
 export function useAttachmentList({ enabled = true, ...options }: AttachmentListOptions = {}) {
   const api = useApi()
+  const service = useApiClient()
   const client = useQueryClient()
   const input = toListInput(options)
   const queryKey = api.attachment.list.infiniteQueryKey(input)
@@ -34,7 +41,15 @@ export function useAttachmentList({ enabled = true, ...options }: AttachmentList
   })
   // By name, new files stand on any page.
   const reload = isByName(input) ? undefined : { pages: pagesToReload(client.getQueryData(queryKey)) }
-  return useInfiniteQuery({ ...queryOptions, ...reload })
+  return useInfiniteQuery({
+    ...queryOptions,
+    ...reload,
+    queryFn({ pageParam }) {
+      const cursor = pageParam ?? undefined
+      const isFurther = cursor && isOnlyLoadedOnce(client.getQueryData(queryKey), cursor)
+      return service.attachment.list.query({ ...input, cursor, ...(isFurther && { limit: largestPage }) })
+    },
+  })
 }
 
 type Paging = Pick<
@@ -85,7 +100,7 @@ function toListInput({
   filter,
   trashed,
   query = '',
-  limit = folderId && !query ? 100 : 30,
+  limit = folderId && !query ? largestPage : 30,
 }: AttachmentListInput): AttachmentListInput {
   const text = query.normalize().trim().slice(0, longestQuery).replace(halfSign, '').trim()
   return {

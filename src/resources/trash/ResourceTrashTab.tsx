@@ -43,6 +43,10 @@ export function ResourceTrashTab() {
   const selection = useFinderSelection(items)
   const { selectedItems } = selection
   const { restoreFiles, purgeFiles, purgeAll, isEmptying } = useTrashCommands(selection.clear)
+  // At the end of the few files found, the next page would load only every half second.
+  useEffect(() => {
+    if (searchText.trim()) loadMore?.()
+  }, [searchText, loadMore])
 
   const [menu, setMenu] = useState<FileMenuState>()
   const { openFile, viewer } = useFileViewer(items, loadMore)

@@ -1,4 +1,5 @@
 import { type KeyboardEvent, useRef, useState } from 'react'
+import { flushSync } from 'react-dom'
 import { useLocation } from 'react-router'
 import { inlineKey } from '../../../platform/inlinePosition.ts'
 import { BaseStore } from '../../../stores/frame/BaseStore.ts'
@@ -82,13 +83,20 @@ export function TagRows({ tags, search, menu, onMenuChange, onItemClick }: TagRo
     const row = rows[place]
     if (!row || event.target instanceof HTMLButtonElement) return
     const isMove = event.altKey && (event.key === 'ArrowUp' || event.key === 'ArrowDown')
-    const next = treeStep(rows, place, inlineKey(event.key))
+    const next = treeStep(allRows, place, inlineKey(event.key))
     if (isMove) step(row.key, event.key === 'ArrowUp' ? -1 : 1)
     else if (event.key === 'Enter' || event.key === ' ') show(row.node)
     else if (!next) return
     else if ('toggle' in next) toggle(next.toggle)
-    else list.current?.querySelector<HTMLElement>(`[data-sortable-row="${CSS.escape(next.focus)}"]`)?.focus()
+    else focusRow(next.focus)
     event.preventDefault()
+  }
+
+  function focusRow(key: string) {
+    const place = allRows.findIndex((row) => row.key === key)
+    // "End" leads to a row that is not rendered yet.
+    if (place >= limit) flushSync(() => setLimit(place + 1))
+    list.current?.querySelector<HTMLElement>(`[data-sortable-row="${CSS.escape(key)}"]`)?.focus()
   }
 
   return (

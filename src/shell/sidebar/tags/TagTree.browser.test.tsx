@@ -61,3 +61,10 @@ test('of very many tags, only those are rendered at first that people can soon s
   }
   await expect.poll(scrollDown).toBe(names.length)
 })
+
+test('"End" goes to the last of very many tags', async () => {
+  await showTags(Array.from({ length: 500 }, (_, index) => `tag ${index}`))
+  page.getByRole('treeitem', { name: 'tag 0', exact: true }).element().focus()
+  await userEvent.keyboard('{End}')
+  expect(document.activeElement?.textContent).toContain('tag 499')
+})

@@ -71,13 +71,13 @@ test('a timer that was paused on another device does not end here, and stays pau
   await expect(view.getByRole('heading')).toHaveText('Focus')
   await expect(view.getByRole('timer')).toHaveText(/^24:/)
 
-  // One that was started there is not started anew by those who come back to this window.
+  // One that was started there goes on, though this window still offers to start it.
   const isGoingOn = isStored(other)
   await otherView.getByRole('button', { name: 'Start', exact: true }).click()
   await isGoingOn
-  await page.mouse.move(0, 0)
-  await view.getByRole('button', { name: 'Start', exact: true }).hover()
-  await expect(view.getByRole('button', { name: 'Pause' })).toBeVisible()
+  await page.clock.fastForward('05:00')
+  await view.getByRole('button', { name: 'Start', exact: true }).click()
+  await expect(view.getByRole('timer')).toHaveText(/^19:/)
 })
 
 test('the settings name only those Apps that notify for this user, not for the last one of the browser', async ({

@@ -100,6 +100,8 @@ function adopt(stored: Timer) {
   show(stored)
 }
 
+const readStored = async (): Promise<Timer> => ({ ...newTimer, ...(await storage.get<Timer>('timer')) })
+
 async function store(changed: Timer) {
   try {
     await storage.set('timer', changed)
@@ -110,24 +112,33 @@ async function store(changed: Timer) {
   }
 }
 
-/** Stores each change immediately, because the page can be closed at any time. */
+let saving = Promise.resolve()
+
 function change(changed: Timer) {
   show(changed)
-  store(changed).then(
-    () => {
-      saved = changed
-      failure.hidden = true
-    },
-    () => {
-      failure.hidden = false
-    },
-  )
+  saving = saving.then(save)
+}
+
+/** Stores what is shown, unless another window or device has changed the timer since this one has read it. */
+async function save() {
+  if (timer === saved) return
+  const stored = await readStored().catch(() => saved)
+  // A press on "Start" would begin anew what runs there already.
+  if (!isSame(stored, saved)) return adopt(stored)
+  const changed = timer
+  try {
+    await store(changed)
+    saved = changed
+    failure.hidden = true
+  } catch {
+    failure.hidden = false
+  }
 }
 
 /** The timer as other windows and devices have left it. A change that could not be stored is newer. */
 async function readLatest(): Promise<Timer> {
-  const stored = await storage.get<Timer>('timer').catch(() => null)
-  return stored && timer === saved ? { ...newTimer, ...stored } : timer
+  const stored = await readStored().catch(() => timer)
+  return timer === saved ? stored : timer
 }
 
 async function refresh() {
@@ -168,7 +179,7 @@ const page = document.querySelector('main')
 async function begin() {
   let stored: Timer
   try {
-    stored = { ...newTimer, ...(await storage.get<Timer>('timer')) }
+    stored = await readStored()
   } catch {
     failure.hidden = false
     setTimeout(begin, 1000)
@@ -179,15 +190,13 @@ async function begin() {
     element('div', { className: 'dial' }, ring, element('div', {}, phase, time, rounds)),
     element('div', { className: 'controls' }, left, main, right),
   )
+  saved = stored
   // It ended while nobody was looking.
   if (stored.endsAt !== undefined && stored.endsAt <= Date.now()) change(next(stored, true))
-  else adopt(stored)
+  else show(stored)
   setInterval(draw, 250)
   document.addEventListener('visibilitychange', () => document.hidden || refresh())
   addEventListener('quenzo:mode', refresh)
-  // In a window that stays visible, the next press would replace what another device has started.
-  document.documentElement.addEventListener('pointerenter', refresh)
-  addEventListener('focus', refresh)
 }
 
 page?.append(failure)

@@ -3,7 +3,7 @@ import { setImmediate } from 'node:timers/promises'
 import { Worker } from 'node:worker_threads'
 import { sql } from 'kysely'
 import type { ImportStatus } from '../../src/contracts/transfer/importJob.ts'
-import { withoutDiskReserve } from '../database/diskReserve.ts'
+import { withDiskReserve, withoutDiskReserve } from '../database/diskReserve.ts'
 import { listed } from '../database/listed.ts'
 import type { Database } from '../database/openDatabase.ts'
 import type { FileStore } from '../files/FileStore.ts'
@@ -65,7 +65,7 @@ export class ImportRunner {
 
   start() {
     const clear = () => {
-      this.#clearing = this.clearAway().catch((error) => logError(error))
+      this.#clearing = withDiskReserve(() => this.clearAway()).catch((error) => logError(error))
     }
     clear()
     this.#timer = setInterval(clear, hour).unref()

@@ -107,6 +107,17 @@ test('on a full disk, deleting something gives an import nothing of what is rese
   logged.mockRestore()
 })
 
+test('on a full disk, archives that nobody came back to are deleted and make room', async () => {
+  const visitor = await service.visitor().signUp('n@example.com')
+  const { id } = await upload(visitor, 'GENERIC', archive)
+  await changeDatabase(`UPDATE importJob SET changedAt = 0 WHERE id = '${id}'`)
+  fillDisk()
+  const logged = vi.spyOn(console, 'error').mockReturnValue()
+  await service.restart()
+  await expect.poll(() => existsSync(join(service.dataFolder, 'imports', id))).toBe(false)
+  logged.mockRestore()
+})
+
 test('an import that was running at two crashes in a row begins a third time only when it is tried again', async () => {
   const visitor = await service.visitor().signUp('j@example.com')
   const id = await begin(visitor)

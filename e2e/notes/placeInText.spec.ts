@@ -56,6 +56,25 @@ test('a search leads to the place of its words, and editing begins there', async
   await expect(openText(page).getByRole('heading', { name: 'Chapter 27!' })).toBeInViewport()
 })
 
+test('a search for words of a table leads to their row, also on its second page', async ({
+  page,
+  visitor,
+}) => {
+  const rows = Array.from({ length: 25 }, (_, row) => `| Room ${row} | ${row + 1} |`)
+  await writeElsewhere(page, ['Plan', '', '| Place | Beds |', '| --- | --- |', ...rows].join('\n'))
+  await page.keyboard.press('ControlOrMeta+k')
+  // The second row has a "1" and a "2".
+  await page.getByRole('combobox', { name: visitor.text('global-search') }).fill('room 12')
+  await page.getByRole('option', { name: 'Plan' }).click()
+  const cell = page.getByRole('cell', { name: 'Room 12' })
+  await expect(cell).toBeInViewport()
+  expect(await page.evaluate(() => String(getSelection()))).toBe('Room 12')
+  await cell.dblclick()
+  await expect(openText(page)).toBeFocused()
+  await page.keyboard.type('!')
+  await expect(openText(page).getByText('Room 12!')).toBeVisible()
+})
+
 test('a paragraph that is higher than the window opens at its first line, and a search at its words', async ({
   page,
   visitor,

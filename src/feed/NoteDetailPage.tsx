@@ -132,22 +132,33 @@ const WholeNote = observer(function WholeNote({ note }: { note: LegacyNote }) {
   )
 })
 
+const blocks = 'p, li, th, td, h1, h2, h3, h4, h5, h6, pre, summary'
+
 /** Selects the first place of searched words, and scrolls there. */
-function selectWords(text: Element, words: string) {
-  const [from, to] = findFirstHit(text.textContent, words) ?? []
+function selectWords(note: Element, words: string) {
+  const nodes = document.createTreeWalker(note, NodeFilter.SHOW_TEXT)
+  const starts = new Map<Node, number>()
+  let text = ''
+  let block: Element | null | undefined
+  for (let node = nodes.nextNode(); node; node = nodes.nextNode()) {
+    const around = node.parentElement?.closest(blocks)
+    // Two cells with "2" and "3" are no "23".
+    if (around !== block) text += ' '
+    block = around
+    starts.set(node, text.length)
+    text += node.textContent
+  }
+  const [from, to] = findFirstHit(text, words) ?? []
   if (from === undefined || to === undefined) return
   const hit = new Range()
-  const nodes = document.createTreeWalker(text, NodeFilter.SHOW_TEXT)
-  let start = 0
-  for (let node = nodes.nextNode(); node && start < to; node = nodes.nextNode()) {
-    const { length } = node.textContent ?? ''
-    if (from >= start && from < start + length) hit.setStart(node, from - start)
-    if (to <= start + length) hit.setEnd(node, to - start)
-    start += length
+  for (const [node, start] of starts) {
+    const end = start + (node.textContent ?? '').length
+    if (from >= start && from < end) hit.setStart(node, from - start)
+    if (to > start && to <= end) hit.setEnd(node, to - start)
   }
   // In a closed toggle, or on another page of a table, the words have no place to scroll to.
-  for (const toggle of text.querySelectorAll('details')) if (hit.intersectsNode(toggle)) toggle.open = true
-  for (const row of text.querySelectorAll('tr')) if (hit.intersectsNode(row)) delete row.dataset.otherPage
+  for (const toggle of note.querySelectorAll('details')) if (hit.intersectsNode(toggle)) toggle.open = true
+  for (const row of note.querySelectorAll('tr')) if (hit.intersectsNode(row)) delete row.dataset.otherPage
   window
     .getSelection()
     ?.setBaseAndExtent(hit.startContainer, hit.startOffset, hit.endContainer, hit.endOffset)

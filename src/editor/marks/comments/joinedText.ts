@@ -1,10 +1,16 @@
-import { NodeApi, type Path, PathApi, RangeApi, type SlateEditor, type TRange } from 'platejs'
+import { ElementApi, NodeApi, type Path, PathApi, RangeApi, type SlateEditor, type TRange } from 'platejs'
+import { isBlock } from '../../document/nodeKinds.ts'
 
-/** The text of all text nodes of the note, one behind the other, by which the words of threads are found again. */
-export function joinedText(editor: SlateEditor) {
+/**
+ * The text of all text nodes of the note, one behind the other, by which the words of threads are found again. With something
+ * between the blocks, two cells with "2" and "3" are no "23".
+ */
+export function joinedText(editor: SlateEditor, betweenBlocks = '') {
   let text = ''
   const starts: { path: Path; start: number }[] = []
   for (const [leaf, path] of NodeApi.texts(editor)) {
+    const parent = NodeApi.parent(editor, path)
+    if (path.at(-1) === 0 && ElementApi.isElement(parent) && isBlock(parent)) text += betweenBlocks
     starts.push({ path, start: text.length })
     text += leaf.text
   }
@@ -16,8 +22,8 @@ export function joinedText(editor: SlateEditor) {
 export function rangeOf(
   editor: SlateEditor,
   { start, end }: { start: number; end: number },
+  { text, starts } = joinedText(editor),
 ): TRange | undefined {
-  const { text, starts } = joinedText(editor)
   // On the border of two texts, the words begin in the later one and end in the earlier one.
   const first = starts.findLastIndex((leaf) => leaf.start <= start)
   const last = starts.findIndex((_, at) => at >= first && end <= (starts[at + 1]?.start ?? text.length))

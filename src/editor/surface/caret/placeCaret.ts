@@ -32,8 +32,9 @@ function findPlace(editor: SlateEditor, beginning: Beginning) {
 
 function findWords(editor: SlateEditor, words: string) {
   unparsedTexts.get(editor)?.parseAll()
-  const [start, end] = findFirstHit(joinedText(editor).text, words) ?? []
-  const hit = start === undefined || end === undefined ? undefined : rangeOf(editor, { start, end })
+  const joined = joinedText(editor, ' ')
+  const [start, end] = findFirstHit(joined.text, words) ?? []
+  const hit = start === undefined || end === undefined ? undefined : rangeOf(editor, { start, end }, joined)
   const [, path] = (hit && editor.api.block({ at: hit.focus })) ?? []
   if (!hit || !path) return undefined
   // Behind the words of a title, what people add would stand in its middle. The end of a long paragraph may be out of view.

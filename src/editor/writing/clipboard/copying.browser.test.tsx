@@ -94,6 +94,7 @@ test('a table with several pages and a mind map that is drawn are copied whole',
   await userEvent.copy()
   const [html, text] = await copied
   expect(text).toContain('row 25')
+  expect(text, 'the number of the page').not.toContain('1 / 3')
   for (const form of [html, htmlForPrograms(note)]) {
     expect(form).toContain('row 25')
     expect(form).toMatch(/<pre><code[^>]*># Plan/)

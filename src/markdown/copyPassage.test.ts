@@ -24,7 +24,7 @@ test('copied code and charts keep their language', () => {
 
 test.each([
   ['at a tag', [0, 2], 'Plant #garden today '],
-  ['by the user, into two passages', [0, 4], 'Plant   later'],
+  ['by the user, into two passages', [0, 4], 'Plant \n  later'],
 ])('copies a selection that is divided %s', (_, selected, text) => {
   document.body.innerHTML = `<div class="markdown-body">
     <p>Plant <a class="note-tag" href="/tag">#garden</a> today <b>or</b>&nbsp; later</p>
@@ -52,5 +52,5 @@ test.each([
   expect(copied.get('text/plain')).toBe(text)
   const page = document.createElement('div')
   page.innerHTML = copied.get('text/html') ?? ''
-  expect(page.textContent?.replaceAll('\u00A0', ' ')).toBe(text)
+  expect(page.textContent?.replaceAll('\u00A0', ' ')).toBe(text.replace('\n', ''))
 })

@@ -27,15 +27,22 @@ function copyPassage(event: ClipboardEvent) {
   if (!html) return
   event.preventDefault()
   clipboardData.setData('text/html', html)
-  if (passages.length < selection.rangeCount) {
+  const isDivided = selection.rangeCount > 1
+  const select = (ranges: Range[]) => {
     selection.removeAllRanges()
-    for (const passage of passages) selection.addRange(passage)
+    for (const range of ranges) selection.addRange(range)
   }
   // Tags can't be selected, and would be missing.
   document.body.dataset.copied = ''
-  // Notes show several blanks in a row as no-break spaces, which a terminal does not take for blanks.
-  clipboardData.setData('text/plain', String(selection).replaceAll('\u00A0', ' '))
+  const texts = passages.map((passage) => {
+    // All at once, the first word of a passage would stand right behind the last one of the passage before.
+    if (isDivided) select([passage])
+    return String(selection)
+  })
   delete document.body.dataset.copied
+  if (isDivided) select(passages)
+  // Notes show several blanks in a row as no-break spaces, which a terminal does not take for blanks.
+  clipboardData.setData('text/plain', texts.join('\n').replaceAll('\u00A0', ' '))
 }
 
 /** Firefox lets people select several passages. It also divides each of them, at tags and whatever else can't be selected. */

@@ -286,8 +286,11 @@ test('a copy can be renamed, deleted and brought back before the service has mad
   ])
 })
 
-test('a file that is moved into a folder stands there by name', async () => {
-  fakeProcedures({ 'attachment.move': () => null })
+test('a file that is moved into a folder or renamed there stands there by name', async () => {
+  fakeProcedures({
+    'attachment.move': () => null,
+    'attachment.rename': ({ id, name }: { id: string; name: string }) => file(id, { folderId: 'a', name }),
+  })
   const inFolder = ['a', 'z'].map((id) => file(id, { folderId: 'a' }))
   const { client, ids } = cacheWith(
     [
@@ -299,6 +302,8 @@ test('a file that is moved into a folder stands there by name', async () => {
   const { result } = renderHook(useChanges, { wrapper: providersOf(client) })
   await result.current.move.mutateAsync({ ids: ['one'], folderId: 'a' })
   expect(ids(inA)).toEqual(['a', 'one', 'z'])
+  await result.current.rename.mutateAsync({ id: 'a', name: 'zoo.txt' })
+  expect(ids(inA)).toEqual(['one', 'z', 'a'])
 })
 
 test('a change lets the first load of the folders go on, and has them loaded once more', async () => {

@@ -69,11 +69,10 @@ function patchList(
   })
   const added = candidates.filter((file) => !present.has(file.id) && admits(input, file))
   const [first, ...others] = pages
-  if (first && added.length > 0) {
-    const next = [{ ...first, items: [...added, ...first.items] }, ...others]
-    return { key, data: { ...data, pages: isByName(input) ? inOrder(next, input.language) : next } }
-  }
-  return pages.every((page, at) => page === data.pages[at]) ? list : { key, data: { ...data, pages } }
+  const next =
+    first && added.length > 0 ? [{ ...first, items: [...added, ...first.items] }, ...others] : pages
+  if (next.every((page, at) => page === data.pages[at])) return list
+  return { key, data: { ...data, pages: isByName(input) ? inOrder(next, input.language) : next } }
 }
 
 /** As the service lists the files of a folder. */

@@ -4,7 +4,7 @@ import { test } from './appOwner.ts'
 
 // The browser logs what does not load.
 test.use({
-  expectedErrors: [/frame-ancestors|app-runtime|appContribution|extensions.data/],
+  expectedErrors: [/frame-ancestors|app-runtime|appContribution|extensions.data|INTERNET_DISCONNECTED/],
   // One of them comes by the address that the machine has in its network.
   serviceSettings: { host: '0.0.0.0' },
 })
@@ -43,6 +43,31 @@ test('an App that was tampered with does not run, and a lost connection can be t
   await page.unroute('**/trpc/*appContribution.list*')
   await visitor.button('retry').click()
   await expect(title).toBeVisible()
+})
+
+test('an App that people open without a connection opens once that is back', async ({
+  page,
+  context,
+  visitor,
+  account,
+  apps,
+}) => {
+  await visitor.register(account)
+  await apps.installSample('habits')
+  await apps.installSample('vault')
+  await page.goto(habits)
+  const title = page.getByRole('heading', { name: 'Habits', level: 1 })
+  await expect(title).toBeVisible()
+  for (const [name, content] of [
+    ['Vault', page.locator('iframe[title="Vault"]')],
+    ['Habits', title],
+  ] as const) {
+    await context.setOffline(true)
+    await page.getByRole('link', { name, exact: true }).click()
+    await expect(visitor.button('retry')).toBeVisible()
+    await context.setOffline(false)
+    await expect(content).toBeVisible()
+  }
 })
 
 test('an App outlives a lost connection, and saves then what it could not save before', async ({

@@ -3,6 +3,7 @@ import { useQueryClient } from '@tanstack/react-query'
 import { useEffect, useRef, useState } from 'react'
 import { useParams } from 'react-router'
 import type { RemoteView, RemoteViewEvent } from '../../contracts/apps/remoteView/remoteView.ts'
+import { useReloadOnline } from '../../platform/useReloadOnline.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { translations } from '../../texts/translations.ts'
@@ -101,6 +102,7 @@ export function RemoteAppView({
     return started.end
   }, [contributionKey, titleKey, language, launchEntityId, attempt])
 
+  useReloadOnline(page.status === 'error', restart)
   useAppTitle(page.title ?? '')
 
   async function tell(event: RemoteViewEvent) {

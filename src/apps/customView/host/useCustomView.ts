@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent, useState } from 'react'
+import { useReloadOnline } from '../../../platform/useReloadOnline.ts'
 import { useTranslation } from '../../../texts/useTranslation.ts'
 import { useTheme } from '../../../ui/controls/theme/ThemeProvider.tsx'
 import type { LoadedCustomView } from './LoadedCustomView.ts'
@@ -51,16 +52,19 @@ export function useCustomView(
     }
   }, [installationId, releaseId, target, viewId, launchIntent, launchEntityId, loaded, attempt])
 
+  /** Loads the view again, with the latest release and in the current language. */
+  function retry() {
+    setOpened(item)
+    setAttempt((count) => count + 1)
+  }
+  useReloadOnline(view.status === 'error', retry)
+
   const isInOtherLanguage = view.status === 'ready' && view.language !== language
   return {
     view,
     /** The text that says why the user may want to restart the view. */
     restartReason: isOutdated ? 'marketplace-updated' : isInOtherLanguage && 'app-language-changes',
-    /** Loads the view again, with the latest release and in the current language. */
-    retry() {
-      setOpened(item)
-      setAttempt((count) => count + 1)
-    },
+    retry,
     /** Closes the view before it freezes the page. */
     stop: () => setView({ status: 'overloaded' }),
   }

@@ -27,7 +27,7 @@ export function ReasoningBlock({ reasoning, isStreaming = false, durationMs }: R
         <Icon icon={isShown ? 'tabler:chevron-up' : 'tabler:chevron-down'} width={14} />
       </button>
       {isShown && (
-        <div className="reasoning-text" dir="auto">
+        <div className="reasoning-text" dir="auto" data-streaming={isStreaming || undefined}>
           {reasoning}
         </div>
       )}

@@ -27,6 +27,7 @@ export const ComposerInput = observer(function ComposerInput({ ref, layout, onFi
   const isNarrow = layout === 'phone' || layout === 'floating'
   const label = t(isNarrow ? 'message' : 'search-quenzo-content-or-help-create')
   const lacksWords = !store.hasContent && (store.selectedAiTool || store.referencesNotes.length > 0)
+  const placeholder = lacksWords ? t('add-words-to-send') : label
   const rows: CSSProperties & Record<`--${string}`, number> = { '--max-rows': mostRows[layout] }
 
   function onKeyDown(event: KeyboardEvent) {
@@ -42,12 +43,16 @@ export const ComposerInput = observer(function ComposerInput({ ref, layout, onFi
     onFiles(images)
   }
   return (
-    <div className="ai-composer-text" style={rows} data-text={store.input.slice(0, enoughToGrow)}>
+    <div
+      className="ai-composer-text"
+      style={rows}
+      data-text={(store.input || placeholder).slice(0, enoughToGrow)}
+    >
       <textarea
         ref={ref}
         rows={1}
         aria-label={label}
-        placeholder={lacksWords ? t('add-words-to-send') : label}
+        placeholder={placeholder}
         value={store.input}
         onChange={({ target }) => {
           store.input = target.value

@@ -48,6 +48,29 @@ test('notes that are written without a connection wait in their list, and arrive
   await expect(writer.text).not.toContainText('seat')
 })
 
+test('a note that is uploaded while people are asked whether to delete it is deleted', async ({
+  page,
+  context,
+  visitor,
+  account,
+}) => {
+  await visitor.register(account)
+  await visitor.openToTheEnd()
+  const writer = new Writer(visitor)
+  await context.setOffline(true)
+  await writer.write('Coffee')
+  await writer.send()
+  await writer.choose(writer.card('Coffee'), visitor.text('delete'))
+  const uploaded = page.waitForResponse(/note\.update/)
+  await context.setOffline(false)
+  await uploaded
+  await page
+    .getByRole('dialog')
+    .getByRole('button', { name: visitor.text('delete'), exact: true })
+    .click()
+  await expect(page.getByText('Coffee')).toHaveCount(0)
+})
+
 test('a list that is written without a connection can be ticked at once', async ({
   page,
   context,

@@ -46,11 +46,13 @@ async function takeBack(note?: Pick<LegacyNote, 'id'>) {
 
 async function discard(note?: Pick<LegacyNote, 'id'>) {
   const { t } = translations
+  const waiting = queuedNote(note)
   const isConfirmed = await askToConfirm({
     title: t('delete-permanently'),
     content: t('delete-offline-note-question'),
     action: t('delete'),
   })
-  const queued = isConfirmed && queuedNote(note)
+  // Uploaded while people were asked, it would stay.
+  const queued = isConfirmed && (queuedNote(note) ?? waiting)
   if (queued) RootStore.Get(QuenzoStore).discardOfflineNote(queued)
 }

@@ -10,6 +10,7 @@ import { RootStore } from '../../stores/RootStore.ts'
 import { formatDay } from '../../texts/dates/formatDay.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { classes } from '../../ui/controls/classes.ts'
+import { LoadFailure } from '../../ui/controls/loading/LoadFailure.tsx'
 import { LoadingIcon } from '../../ui/controls/loading/LoadingIcon.tsx'
 import { useReducedMotionSnapshot } from '../../ui/useReducedMotionSnapshot.ts'
 import { ConversationMinimap, type MinimapEntry } from './ConversationMinimap.tsx'
@@ -21,6 +22,8 @@ import { useFollowEnd } from './useFollowEnd.ts'
 interface ConversationViewProps {
   /** None while it loads. */
   conversation: OpenConversation | undefined
+  /** Set if it could not be loaded. */
+  onRetry?: () => unknown
   /** Read-only, for shared conversations. */
   shareMode?: boolean
   /** For the floating assistant. */
@@ -32,6 +35,7 @@ const none: readonly ChatMessage[] = []
 
 export const ConversationView = observer(function ConversationView({
   conversation,
+  onRetry,
   shareMode = false,
   compact = false,
   dockedHistoryOpen = false,
@@ -92,7 +96,12 @@ export const ConversationView = observer(function ConversationView({
           {/* The latest words stand above the composer, which visitors don't have. */}
           {!shareMode && <div className="flex-1" />}
           {!compact && messages[0] && <StartTime message={messages[0]} />}
-          {!conversation && <LoadingIcon size={28} className="mx-auto my-8" />}
+          {!conversation &&
+            (onRetry ? (
+              <LoadFailure onRetry={onRetry} />
+            ) : (
+              <LoadingIcon size={28} className="mx-auto my-8" />
+            ))}
           <SystemPrompt messages={messages} />
           {conversation && <Messages key={conversation.key} {...{ conversation, shareMode, wanted }} />}
           <div className="conversation-end" />

@@ -62,7 +62,11 @@ export const AiPage = observer(function AiPage() {
       <div className="ai-page-column">
         {store.isChatting ? (
           <div className="ai-page-conversation">
-            <ConversationView conversation={store.conversation} dockedHistoryOpen={isWide && isHistoryOpen} />
+            <ConversationView
+              conversation={store.conversation}
+              onRetry={store.hasLoadFailed ? () => store.readAgain() : undefined}
+              dockedHistoryOpen={isWide && isHistoryOpen}
+            />
           </div>
         ) : (
           <AiWelcome />

@@ -90,7 +90,11 @@ export const AssistantPanel = observer(function AssistantPanel({
       </div>
       <div className="assistant-chat">
         {hasConversation ? (
-          <ConversationView conversation={conversation} compact />
+          <ConversationView
+            conversation={conversation}
+            onRetry={store.hasLoadFailed ? () => store.readAgain() : undefined}
+            compact
+          />
         ) : (
           <div className="assistant-start" dir="ltr">
             <h2>{texts.start}</h2>

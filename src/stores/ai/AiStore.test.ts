@@ -90,6 +90,7 @@ test('the conversation of the last visit loads as soon as it can, and makes way 
   })
   await store.openConversation('last')
   expect(store.conversation).toBeUndefined()
+  expect(store.hasLoadFailed, 'people would wait for ever').toBe(true)
   error = undefined
   await store.readAgain()
   expect(texts()).toEqual(['question of last'])

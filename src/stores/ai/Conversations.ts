@@ -28,6 +28,8 @@ export abstract class Conversations extends RemoteAgents {
   currentConversationId = tabStorage.get(openKey()) ?? ''
   /** Whether a conversation shows instead of the welcome screen. */
   isChatting = this.currentConversationId !== ''
+  /** Whether the open conversation could not be loaded. */
+  hasLoadFailed = false
   /** Counts the choices of a conversation: people may choose the one that is open already. */
   choices = 0
   readonly currentConversation = new PromiseState({
@@ -42,7 +44,12 @@ export abstract class Conversations extends RemoteAgents {
 
   constructor() {
     super()
-    makeObservable(this, { isChatting: observable, currentConversationId: observable, choices: observable })
+    makeObservable(this, {
+      isChatting: observable,
+      hasLoadFailed: observable,
+      currentConversationId: observable,
+      choices: observable,
+    })
     keepQuestions(this)
     event.on('user:signout', () => this.clear())
     reaction(
@@ -125,6 +132,7 @@ export abstract class Conversations extends RemoteAgents {
 
   /** Loads the open conversation, unless it is there already. */
   async loadConversationMessages(): Promise<OpenConversation> {
+    this.hasLoadFailed = false
     for (;;) {
       const id = this.currentConversationId
       const known =
@@ -136,6 +144,7 @@ export abstract class Conversations extends RemoteAgents {
       if (result.status === 'rejected') {
         // It was deleted on another device.
         if (errorCode(result.reason) === 'NOT_FOUND') this.beginConversation()
+        else this.hasLoadFailed = true
         throw result.reason
       }
       if (id) this.selectAgentOf(result.value)

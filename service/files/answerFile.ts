@@ -34,6 +34,8 @@ export async function answerFile(
   if (request.method === 'HEAD' || size === 0) return response.writeHead(range ? 206 : 200, length).end()
   const content = await open({ start, end })
   response.writeHead(range ? 206 : 200, length)
+  // Without them, a file whose beginning is damaged would look like a service that is gone.
+  response.flushHeaders()
   // Media players abort requests all the time. A disk error shows as a truncated response.
   await pipeline(content, response).catch(() => {
     // It stays open if the player has left before the first byte.

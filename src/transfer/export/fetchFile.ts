@@ -5,7 +5,7 @@ import { createStoredFile, type StoredFile } from './storedFiles.ts'
 /** Bytes. Smaller files are faster to keep in memory than on disk. */
 const mostInMemory = 8_000_000
 
-/** How often the service may fail to read a file. It may never succeed, as with damaged ones. */
+/** How often the service may fail to read a file. It may never succeed: the answer with a damaged one breaks off each time. */
 const mostFailures = 4
 
 /** Downloads a file, to disk if it is large. Rejects with a `MissingFileError` if the service does not have it, or can't read it. */
@@ -13,9 +13,14 @@ export function fetchFile(path: string, signal?: AbortSignal): Promise<StoredFil
   let failures = 0
   return patiently(async () => {
     const response = await fetch(apiUrl(path), { credentials: 'include', signal })
-    if (response.status === 500) failures++
-    if (response.status === 404 || failures === mostFailures) throw new MissingFileError(path)
-    return keep(path, response)
+    if (response.status === 404) throw new MissingFileError(path)
+    try {
+      return await keep(path, response)
+    } catch (error) {
+      // Others come from a gateway, while the service restarts.
+      if (response.ok || response.status === 500) failures++
+      throw failures === mostFailures ? new MissingFileError(path) : error
+    }
   }, signal)
 }
 

@@ -171,11 +171,14 @@ test('a restart of the service leaves no file out, a long one ends the export, a
   await vi.runAllTimersAsync()
   expect(await ending).toBe('stopped')
 
-  // Its storage refuses the file.
-  request.mockImplementation(async () => new Response('', { status: 500 }))
-  const withoutFile = buildMarkdownExportZip({ fetchPage, fetchFile })
-  await vi.runAllTimersAsync()
-  expect(await withoutFile).toMatchObject({ count: 1, missing: ['a1.png'] })
+  const refused = () => new Response('', { status: 500 })
+  const brokenOff = () => new Response(new ReadableStream({ start: (body) => body.error(new TypeError()) }))
+  for (const answer of [refused, brokenOff]) {
+    request.mockImplementation(async () => answer())
+    const withoutFile = buildMarkdownExportZip({ fetchPage, fetchFile })
+    await vi.runAllTimersAsync()
+    expect(await withoutFile).toMatchObject({ count: 1, missing: ['a1.png'] })
+  }
   request.mockRestore()
   vi.useRealTimers()
 })

@@ -70,6 +70,7 @@ export async function duplicateAttachments(
     .execute()
   if (originals.length === 0) throw noSuchFile()
   const rows: Insertable<FileTables['file']>[] = []
+  const now = Date.now()
   try {
     for (const original of originals) {
       rows.push({
@@ -79,7 +80,8 @@ export async function duplicateAttachments(
         storedAs: await files.duplicate(original.storedAs),
         noteId: null,
         trashed: false,
-        createdAt: Date.now(),
+        // Copies of one moment would stand in any order, in lists that begin with the newest.
+        createdAt: now - rows.length,
       })
     }
     await database.insertInto('file').values(rows).execute()

@@ -149,6 +149,15 @@ test('files that could not all be copied have no copies, which the next try woul
   expect((await api.attachment.list({})).items).toHaveLength(2)
 })
 
+test('copies stand in the order of their originals', async () => {
+  const api = as('ordering')
+  const names = ['f', 'e', 'd', 'c', 'b', 'a']
+  for (const name of names) await upload('ordering', name)
+  await api.attachment.duplicate({ ids: names })
+  const { items } = await api.attachment.list({})
+  expect(items.map(({ name }) => name).slice(0, names.length)).toEqual(names.map((name) => `${name} copy`))
+})
+
 test('a copy outlives its original, and only trashed files are deleted for good', async () => {
   const api = as('copying')
   const original = await upload('copying', 'report.pdf')

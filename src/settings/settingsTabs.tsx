@@ -75,6 +75,7 @@ export const settingsTabs: readonly SettingsTab[] = [
       '注销',
       '註銷',
       'allow-register',
+      'webhook',
     ],
   },
   {

@@ -44,6 +44,7 @@ test('formulas are formulas in a Word document', async () => {
     '$$\n\\left\\{\\begin{aligned}a&=1\\\\ \\sin b&=2\\end{aligned}\\right.\n$$',
     '$$\n\\left|\\check{x}\\right|=\\left\\|\\acute{y}\\right\\|\n$$',
     '$$\n\\begin{matrix}1&2\\\\ 3&4\\end{matrix}∈ℝ\n$$',
+    '$$\n\\overset{c}{\\overbrace{a+b}}\\overset{!}{=}\\underbrace{\\mathbf{E}}\n$$',
   ].join('\n\n')
   const file = await formats.docx(noteOf(text))
   expect(serializeMarkdown(await parseWordFile(new File([file], 'a.docx')))).toBe(text)

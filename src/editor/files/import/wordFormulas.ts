@@ -54,6 +54,25 @@ const settingOf = (element: Element, name: string) => {
 const brackets: Record<string, string> = { '': '.', '∣': '|', '‖': '\\|', '∥': '\\|' }
 const bracket = (sign: string) => brackets[sign] ?? escaped(sign)
 
+/** Styles of letters, which tell a vector from a number. */
+const letterStyles: Record<string, string> = {
+  b: 'mathbf',
+  bi: 'boldsymbol',
+  script: 'mathcal',
+  fraktur: 'mathfrak',
+  'double-struck': 'mathbb',
+}
+
+/** What stands above or below something. Only limits have it there by themselves: with others, it would be a power. */
+const beside =
+  (place: 'over' | 'under', sign: string) =>
+  (element: Element): string => {
+    const base = texOf(childrenOf(element, 'm:e')[0])
+    return /^\\[a-z]+ $/.test(base)
+      ? base + term(element, 'm:lim', sign)
+      : `\\${place}set${group(element, 'm:lim')}{${base}}`
+  }
+
 const rowsOf = (rows: string[], kind: string) => `\\begin{${kind}}${rows.join('\\\\ ')}\\end{${kind}}`
 
 const writers: Record<string, (element: Element) => string> = {
@@ -62,7 +81,10 @@ const writers: Record<string, (element: Element) => string> = {
       .map(({ textContent }) => textContent)
       .join('')
     if (childrenOf(childrenOf(run, 'm:rPr')[0], 'm:nor')[0]) return `\\text{${escaped(text)}}`
-    return escaped(text).replace(functions, '\\$1 ')
+    const tex = escaped(text).replace(functions, '\\$1 ')
+    const [script, weight] = ['m:scr', 'm:sty'].map((name) => letterStyles[settingOf(run, name) ?? ''])
+    const style = script ?? weight
+    return style ? `\\${style}{${tex}}` : tex
   },
   'm:f'(fraction) {
     const [above, below] = [group(fraction, 'm:num'), group(fraction, 'm:den')]
@@ -84,8 +106,14 @@ const writers: Record<string, (element: Element) => string> = {
     const parts = childrenOf(brackets, 'm:e').map(texOf)
     return `\\left${bracket(from ?? '(')}${parts.join(between ?? '|')}\\right${bracket(to ?? ')')}`
   },
-  'm:limLow': (limit) => texOf(childrenOf(limit, 'm:e')[0]) + term(limit, 'm:lim', '_'),
-  'm:limUpp': (limit) => texOf(childrenOf(limit, 'm:e')[0]) + term(limit, 'm:lim', '^'),
+  'm:limLow': beside('under', '_'),
+  'm:limUpp': beside('over', '^'),
+  'm:groupChr'(marked) {
+    const sign = settingOf(marked, 'm:chr') ?? '⏟'
+    const place = settingOf(marked, 'm:pos') === 'top' ? 'over' : 'under'
+    const mark = /^[⏞⏟]$/.test(sign) ? 'brace' : `set{${escaped(sign)}}`
+    return `\\${place}${mark}${group(marked, 'm:e')}`
+  },
   'm:acc'(letter) {
     const sign = settingOf(letter, 'm:chr') ?? '\u0302'
     const [name] = wordAccents.find(([, , ofWord]) => ofWord === sign) ?? []

@@ -16,6 +16,15 @@ const run = (text: string, format = '') =>
 /** Signs that Word draws as high as what follows them, with their limits. */
 const isSum = (element: Element | undefined) => /^[∏∐∑∫-∰⋀-⋃⨀-⨆]$/.test(element?.textContent ?? '')
 
+/** By the typesetter's names. They tell a vector from a number. */
+const letterStyles: Record<string, string> = {
+  normal: setting('sty', 'p'),
+  bold: setting('sty', 'b'),
+  'bold-italic': setting('sty', 'bi'),
+  script: setting('scr', 'script'),
+  fraktur: setting('scr', 'fraktur'),
+}
+
 const setsOfNumbers: Record<string, string> = { C: 'ℂ', N: 'ℕ', P: 'ℙ', Q: 'ℚ', R: 'ℝ', Z: 'ℤ' }
 
 const isFence = (element: Element | undefined) => element?.getAttribute('fence') === 'true'
@@ -61,12 +70,24 @@ const built =
   ({ children }: Element) =>
     tag(name, ...parts.map((part, index) => tag(part, children[index] ? partXml(children[index]) : '')))
 
+/** A brace over or under something, which Word draws as wide as that. */
+function braceXml({ localName, children: [braced, sign] }: Element): string | undefined {
+  if (!braced || !sign || !/^[⏞⏟]$/.test(sign.textContent)) return
+  // Without the last setting, the brace would stand on the line, and what is below it deeper.
+  const place = localName === 'mover' ? setting('pos', 'top') + setting('vertJc', 'bot') : ''
+  return tag(
+    'groupChr',
+    tag('groupChrPr', setting('chr', sign.textContent), place),
+    tag('e', partXml(braced)),
+  )
+}
+
 const writers: Record<string, (element: Element) => string> = {
   mi(letter) {
     const text = letter.textContent
-    const variant = letter.getAttribute('mathvariant')
+    const variant = letter.getAttribute('mathvariant') ?? (text.length > 1 ? 'normal' : 'italic')
     if (variant === 'double-struck') return run(setsOfNumbers[text] ?? text)
-    return run(text, variant === 'normal' || text.length > 1 ? setting('sty', 'p') : '')
+    return run(text, letterStyles[variant])
   },
   mn: ({ textContent }) => run(textContent),
   // An invisible sign stands between a function and what it applies to.
@@ -85,11 +106,11 @@ const writers: Record<string, (element: Element) => string> = {
   msqrt: (root) => tag('rad', tag('radPr', setting('degHide', '1')), '<m:deg/>', tag('e', rowXml(root))),
   mroot: ({ children: [root, degree] }) =>
     tag('rad', tag('deg', degree ? partXml(degree) : ''), tag('e', root ? partXml(root) : '')),
-  munder: built('limLow', 'e', 'lim'),
+  munder: (element) => braceXml(element) ?? built('limLow', 'e', 'lim')(element),
   mover(element) {
     const [letter, sign] = element.children
     if (element.getAttribute('accent') !== 'true' || !letter || !sign)
-      return built('limUpp', 'e', 'lim')(element)
+      return braceXml(element) ?? built('limUpp', 'e', 'lim')(element)
     const [, , accent] = wordAccents.find(([, typeset]) => typeset === sign.textContent) ?? []
     return tag('acc', tag('accPr', setting('chr', accent ?? sign.textContent)), tag('e', partXml(letter)))
   },
@@ -108,5 +129,7 @@ const writers: Record<string, (element: Element) => string> = {
 
 function partXml(element: Element): string {
   const write = Object.hasOwn(writers, element.localName) ? writers[element.localName] : undefined
-  return write ? write(element) : rowXml(element)
+  // The typesetter calls it a sign if something stands above or below one.
+  const isGroup = /^m[io]$/.test(element.localName) && element.childElementCount > 0
+  return write && !isGroup ? write(element) : rowXml(element)
 }

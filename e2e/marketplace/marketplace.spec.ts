@@ -2,7 +2,6 @@ import { readFileSync } from 'node:fs'
 import type { Page, Route } from '@playwright/test'
 import { expect } from '../accounts/journey.ts'
 import { barriersOn } from '../furnished/barriers.ts'
-import { askElsewhere, callElsewhere } from '../notes/writing.ts'
 import { test } from './shopkeeper.ts'
 
 // The browser logs each call that fails here, and a notice for each sandbox.
@@ -217,7 +216,7 @@ test('people who have a withdrawn App take their data away, and nobody else find
   await expect(page.getByRole('heading', { name: visitor.text('marketplace-not-found') })).toBeVisible()
 })
 
-test('what people have kept of an App that was withdrawn later can still be saved as a file', async ({
+test('what people keep of a withdrawn App can still be saved as a file', async ({
   page,
   visitor,
   account,
@@ -230,19 +229,23 @@ test('what people have kept of an App that was withdrawn later can still be save
   await visitor.button('marketplace-action-install').click()
   await visitor.button('marketplace-confirm').click()
   await visitor.button('marketplace-discovery-done').click()
-  const [{ installationId }] = await askElsewhere(page, 'appInstallation.summaries', { appIds: [appId] })
-  await callElsewhere(page, 'appInstallation.uninstall', { installationId, mode: 'retain' })
   await shop.withdraw(appId)
 
   await page.goto(`/apps/${appId}`)
-  await page
-    .getByRole('main')
-    .getByRole('button', { name: visitor.text('marketplace-details') })
-    .click()
-  await page.getByRole('menuitem', { name: visitor.text('marketplace-action-manage') }).click()
+  const manage = async () => {
+    const more = { name: visitor.text('marketplace-details') }
+    await page.getByRole('main').getByRole('button', more).click()
+    await page.getByRole('menuitem', { name: visitor.text('marketplace-action-manage') }).click()
+  }
+  await manage()
+  await page.getByRole('radio', { name: visitor.text('marketplace-uninstall-retain') }).check()
+  await visitor.button('marketplace-uninstall').click()
+  await expect(visitor.message('marketplace-uninstalled')).toBeVisible()
+  await manage()
   const saved = page.waitForEvent('download')
   await visitor.button('marketplace-clear-data').click()
   await saved
+  await expect(visitor.message('marketplace-data-cleared')).toBeVisible()
 })
 
 test('an App that is updated elsewhere says so, and starts again with its new release', async ({

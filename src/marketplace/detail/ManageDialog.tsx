@@ -40,7 +40,7 @@ export function ManageDialog({ detail, installation: known, isOpen, onClose }: M
   const [leaving, setLeaving] = useState<InstallationSummary>()
   const installation = known ?? leaving
   // In this component, so that it survives closing the dialog.
-  const [chosenMode, setMode] = useState<UninstallMode>('retain')
+  const [mode, setMode] = useState<UninstallMode>('retain')
   const usage = useInstallationUsage(installation?.installationId, isOpen)
   const { appId, name, media, version, isWithdrawn } = detail
   const isUninstalled = installation?.state === 'UNINSTALLED'
@@ -69,10 +69,8 @@ export function ManageDialog({ detail, installation: known, isOpen, onClose }: M
               <Uninstall
                 appId={appId}
                 installationId={installation.installationId}
-                label={t(isUninstalled ? 'marketplace-clear-data' : 'marketplace-uninstall')}
-                // An App that can't be installed again would never open what is kept.
-                modes={isWithdrawn ? modes.filter((mode) => mode !== 'retain') : modes}
-                mode={isWithdrawn && chosenMode === 'retain' ? 'export-delete' : chosenMode}
+                isUninstalled={isUninstalled}
+                mode={isUninstalled && mode === 'retain' ? 'export-delete' : mode}
                 onModeChange={setMode}
                 onStart={() => setLeaving(installation)}
                 onDone={() => {
@@ -176,13 +174,14 @@ function ClearData({ installationId, onDone }: { installationId: string; onDone:
 /** Warns before closing the page during an export: the response holds the only copy of the data. */
 const askBeforeUnload = createUnloadSwitch()
 
-const modes: readonly UninstallMode[] = ['retain', 'delete', 'export-delete']
+const deletions: readonly UninstallMode[] = ['delete', 'export-delete']
+const modes: readonly UninstallMode[] = ['retain', ...deletions]
 
 interface UninstallProps {
   appId: string
   installationId: string
-  label: string
-  modes: readonly UninstallMode[]
+  /** Only its data is left. */
+  isUninstalled: boolean
   mode: UninstallMode
   onModeChange: (mode: UninstallMode) => void
   onStart: () => void
@@ -190,8 +189,9 @@ interface UninstallProps {
 }
 
 function Uninstall(props: UninstallProps) {
-  const { appId, installationId, label, modes, mode, onModeChange, onStart, onDone } = props
+  const { appId, installationId, isUninstalled, mode, onModeChange, onStart, onDone } = props
   const { t } = useTranslation()
+  const label = t(isUninstalled ? 'marketplace-clear-data' : 'marketplace-uninstall')
   const { mutateAsync, isPending } = useUninstallApp()
 
   async function uninstall() {
@@ -210,7 +210,9 @@ function Uninstall(props: UninstallProps) {
       forgetExport(appId)
     }
     onDone()
-    RootStore.Get(ToastPlugin).success(t('marketplace-uninstalled'))
+    RootStore.Get(ToastPlugin).success(
+      t(isUninstalled ? 'marketplace-data-cleared' : 'marketplace-uninstalled'),
+    )
     if (!answer.exportFile) return
     // The closing dialog goes back in the history, which would end a download that has just begun.
     await whenOverlaysIdle()
@@ -221,7 +223,7 @@ function Uninstall(props: UninstallProps) {
     <section className="manage-danger">
       <h3>{label}</h3>
       <fieldset disabled={isPending} aria-label={label}>
-        {modes.map((option) => (
+        {(isUninstalled ? deletions : modes).map((option) => (
           <label key={option}>
             <input
               type="radio"

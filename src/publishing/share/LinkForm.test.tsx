@@ -1,11 +1,12 @@
-import { cleanup, render, screen } from '@testing-library/react'
-import { afterEach, expect, test } from 'vitest'
+import { cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { afterEach, expect, onTestFinished, test, vi } from 'vitest'
+import { formatDigits } from '../../texts/dates/formatDigits.ts'
 import { LinkForm } from './LinkForm.tsx'
 
 afterEach(cleanup)
 
-const form = (password: string) => {
-  const link = { url: 'https://quenzo.example/share/a', settings: { expiry: undefined, password } }
+const form = (password: string, expiry?: Date) => {
+  const link = { url: 'https://quenzo.example/share/a', settings: { expiry, password } }
   const [onShare, onWithdraw] = [async () => undefined, async () => false]
   return <LinkForm initial={link} read={async () => link} {...{ onShare, onWithdraw }} />
 }
@@ -27,4 +28,16 @@ test('a code that is being typed keeps the focus when the link is read again', (
   code.focus()
   rerender(form('123456'))
   expect(document.activeElement).toBe(code)
+})
+
+test('a link that has ended is not copied before its new end is saved', async () => {
+  vi.setSystemTime('2026-05-12T12:00')
+  onTestFinished(() => void vi.useRealTimers())
+  const end = new Date('2026-05-10T12:00')
+  render(form('123456', end))
+  fireEvent.click(screen.getByRole('button', { name: formatDigits(end) }))
+  fireEvent.click(await screen.findByRole('button', { name: /May 20/ }))
+  await screen.findByText('link-changes-not-saved')
+  expect(screen.queryByRole('textbox', { name: 'share-link' })).toBeNull()
+  expect(screen.getByRole<HTMLButtonElement>('button', { name: 'save-changes' }).disabled).toBe(false)
 })

@@ -56,7 +56,6 @@ export function LinkForm({
   const { url } = stored
   const change = (next: Partial<LinkSettings>) => setSettings({ ...settings, ...next })
   const isChanged = url !== undefined && !isSame(settings, stored.settings)
-  const hasEnded = settings.expiry !== undefined && settings.expiry <= new Date()
   const isComplete = settings.password === undefined || settings.password.length === codeLength
   const form = useFocusInside()
   const link = useRef<HTMLInputElement>(null)
@@ -142,8 +141,8 @@ export function LinkForm({
           onChange={(password) => change({ password })}
         />
       )}
-      {url && hasEnded && <p className="share-notice">{t('share-link-expired')}</p>}
-      {url && !hasEnded && <LinkField ref={link} label="share-link" url={url} />}
+      {url && hasEnded(stored.settings) && <p className="share-notice">{t('share-link-expired')}</p>}
+      {url && !hasEnded(stored.settings) && <LinkField ref={link} label="share-link" url={url} />}
       <p role="status" className="share-unsaved">
         {isChanged && t('link-changes-not-saved')}
       </p>
@@ -162,7 +161,7 @@ export function LinkForm({
         <AsyncButton
           variant="primary"
           isLoading={busy === 'share'}
-          disabled={isBusy || !isComplete || hasEnded || (url !== undefined && !isChanged)}
+          disabled={isBusy || !isComplete || hasEnded(settings) || (url !== undefined && !isChanged)}
           onClick={share}
         >
           {t(url ? 'save-changes' : 'create-share')}
@@ -171,6 +170,8 @@ export function LinkForm({
     </div>
   )
 }
+
+const hasEnded = ({ expiry }: LinkSettings) => expiry !== undefined && expiry <= new Date()
 
 /** A password that nobody knows any more, or that readers can't type, is replaced once the changes are saved. */
 const withShownPassword = (settings: LinkSettings): LinkSettings =>

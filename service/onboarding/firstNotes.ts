@@ -4,10 +4,14 @@ import { firstNoteTexts } from './firstNoteTexts.ts'
 
 const texts = new Map(Object.entries(firstNoteTexts))
 
+/** In the first language of the browser that we have, as the page is. */
 function inLanguage(accepted = '') {
-  const [language = ''] = accepted.toLowerCase().split(/[-,;]/, 1)
-  const isTraditional = /^zh-(?:tw|hk|mo|hant)/i.test(accepted)
-  return texts.get(isTraditional ? 'zh-TW' : language) ?? firstNoteTexts.en
+  for (const code of accepted.toLowerCase().split(/\s*,\s*/)) {
+    const [language = ''] = code.split(/[-;]/, 1)
+    const notes = texts.get(/^zh-(?:tw|hk|mo|hant)/.test(code) ? 'zh-TW' : language)
+    if (notes) return notes
+  }
+  return firstNoteTexts.en
 }
 
 /** Writes a short article and a list of things to do, for people who have written nothing yet. */

@@ -3,8 +3,9 @@ import { expect, test } from 'vitest'
 import { extractHashtags } from '../../src/contracts/tags/hashtags/hashtags.ts'
 import { startCallers } from '../testCallers.ts'
 import { firstNoteTexts } from './firstNoteTexts.ts'
+import { pauseOnboarding } from './onboarding.ts'
 
-const { database, signUp } = startCallers()
+const { database, as, signUp } = startCallers()
 
 test('who skipped the tour gets its two notes when it is shown again, once and only without notes', async () => {
   const api = await signUp('ann')
@@ -31,6 +32,15 @@ test('the tour has both notes at its next step, also if the service ended betwee
   await sql`DROP TRIGGER ending`.execute(database)
   await api.onboarding.pause({ step: 'homepage' })
   expect((await api.note.list({})).items).toHaveLength(2)
+})
+
+test.each([
+  ['ca,fr-FR;q=0.9,en;q=0.8', firstNoteTexts.fr],
+  ['zh-HK, en', firstNoteTexts['zh-TW']],
+  ['ca', firstNoteTexts.en],
+])('who asks for %s has the first notes in the language of the page', async (language, { title }) => {
+  await pauseOnboarding({ database, userId: language, language }, 'homepage')
+  expect((await as(language).note.list({ type: 'NOTE' })).items).toMatchObject([{ title }])
 })
 
 test.each(Object.entries(firstNoteTexts))('both first notes in "%s" have one tag, the same', (_, notes) => {

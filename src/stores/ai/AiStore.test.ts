@@ -1,6 +1,7 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { sleep } from '../../platform/sleep.ts'
 import * as agentRuns from '../../screens/agentRuns.ts'
+import { event } from '../../transport/event.ts'
 import { pageUser } from '../../transport/session/deviceOwner.ts'
 import { RootStore } from '../RootStore.ts'
 import { ToastPlugin } from '../toasts/Toast.ts'
@@ -435,4 +436,13 @@ test('a conversation that is read again gets the questions of other devices, and
   await store.readAgain()
   expect(texts(), 'edited on the phone').toEqual(['when exactly?', 'At'])
   expect(store.conversation?.title, 'the name that the service has').toBe('new-1')
+})
+
+test('the next user of the page gets the agent of their own computer, not the choice of the last one', () => {
+  const store = new AiStore()
+  store.selectRemoteAgentRuntime('codex')
+  event.emit('user:signout')
+  expect(store.selectedAgentRuntime.value).toBe('cloud')
+  store.setRemoteAgentConnection({ deviceId: 'desk', online: true, runtimes: ['pi'], selectedRuntime: 'pi' })
+  expect(store.selectedAgentRuntime.value).toBe('pi')
 })

@@ -14,7 +14,7 @@ import { ToastPlugin } from '../toasts/Toast.ts'
 import { fetchConversation, fetchStored } from './fetchConversation.ts'
 import { keepQuestions } from './keepQuestions.ts'
 import { OpenConversation } from './OpenConversation.ts'
-import { firstRuntime, RemoteAgents } from './RemoteAgents.ts'
+import { RemoteAgents } from './RemoteAgents.ts'
 import { putBack, takeQuestion } from './takeQuestion.ts'
 
 /** Where the tab keeps the conversation that its user has open. */
@@ -297,8 +297,7 @@ export abstract class Conversations extends RemoteAgents {
     this.beginConversation()
     this.conversactionList.setValue([])
     this.forgetModels()
-    // The agent that the last user chose may answer with their account.
-    this.selectedAgentRuntime.save(firstRuntime())
+    this.forgetAgent()
     // Written by older clients.
     deviceStorage.remove('chatHistory')
   }

@@ -20,7 +20,7 @@ interface ConnectionUpdate {
 }
 
 /** The desktop application answers by agents. Elsewhere people choose a computer first. */
-export function firstRuntime(stored = ''): string {
+function firstRuntime(stored = ''): string {
   if (!agentBridge()) return 'cloud'
   return ['codex', 'pi'].includes(stored) ? stored : 'deepseek'
 }
@@ -126,6 +126,12 @@ export abstract class RemoteAgents extends WritingAndSuggestions {
     this.selectedAgentRuntime.save(runtime)
     this.syncInputCapabilities(runtime === 'cloud' ? this.selectedChatModelOption : undefined)
     window.dispatchEvent(new Event('quenzo:agent-runtime-changed'))
+  }
+
+  /** The agent that the last user chose may answer with their account. */
+  protected forgetAgent() {
+    this.#hasChosen = false
+    this.selectedAgentRuntime.save(firstRuntime())
   }
 
   setRemoteAgentControlsVisible(isVisible: boolean) {

@@ -109,7 +109,9 @@ test('an expired, revoked or unknown token is refused, whatever cookie comes alo
 test("agents' own tokens end with the sign-in that made them, all others stay", async () => {
   const owner = await service.visitor().signUp('leaving@example.com')
   const scopes = ['note:write']
-  const agent = bearer(await tokenOf(owner, { name: harnessTokenName, scopes }))
+  // By a clock that is an hour slow.
+  const expiresAt = new Date().toISOString()
+  const agent = bearer(await tokenOf(owner, { name: harnessTokenName, scopes, expiresAt }))
   const script = bearer(await tokenOf(owner, { name: 'Script', scopes }))
   const write = async (headers: Record<string, string>) =>
     read(await service.visitor().post('/trpc/note.create', { json: { content: 'Beans' } }, headers))

@@ -98,15 +98,20 @@ export function OutlinePanel({ headings, text }: OutlinePanelProps) {
 
 const textOf = ({ textContent }: Element) => textContent.replace(/[\u200B\uFEFF]/g, '').trim()
 
-/** One for each entry, by its text. The page may have more, such as those in quotes. A formula has another text there. */
+/** One for each entry, by its text. The page may have more, such as those in quotes. */
 function elementsOf(headings: OutlineHeading[], { findHeadings }: OutlinedText) {
   const elements = findHeadings()
     .map((element) => ({ element, text: textOf(element) }))
     .filter(({ text }) => text)
   let next = 0
   return headings.map(({ text }) => {
-    const found = elements.findIndex((heading, index) => index >= next && heading.text === text)
-    const index = found >= 0 ? found : next
+    const find = (fits: (shown: string) => boolean) =>
+      elements.findIndex((heading, index) => index >= next && fits(heading.text))
+    const exact = find((shown) => shown === text)
+    // A formula has another text in the page.
+    const [start = ''] = text.split('$')
+    const similar = find((shown) => shown.startsWith(start))
+    const index = exact < 0 ? Math.max(next, similar) : exact
     next = index + 1
     return elements[index]?.element
   })

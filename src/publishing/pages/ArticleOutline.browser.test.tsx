@@ -16,8 +16,9 @@ test('an entry leads to its heading below others that the outline leaves out', a
       <ArticleOutline content={content} />
     </ThemeProvider>,
   )
-  for (const name of ['One', 'Three']) {
-    await page.getByRole('complementary').getByRole('button', { name }).click()
-    await expect.poll(() => container.querySelector('[data-nav-target]')?.textContent).toBe(name)
+  const outline = page.getByRole('complementary')
+  for (const name of ['One', 'Two', 'Three']) {
+    await outline.getByRole('button', { name: new RegExp(name) }).click()
+    await expect.poll(() => container.querySelector('[data-nav-target]')?.textContent).toContain(name)
   }
 })

@@ -48,7 +48,7 @@ test('notes that are written without a connection wait in their list, and arrive
   await expect(writer.text).not.toContainText('seat')
 })
 
-test('a note that is uploaded while people are asked whether to delete it is deleted', async ({
+test('a note that is uploaded while people are asked whether to delete it is deleted, and an open menu closes', async ({
   page,
   context,
   visitor,
@@ -69,6 +69,17 @@ test('a note that is uploaded while people are asked whether to delete it is del
     .getByRole('button', { name: visitor.text('delete'), exact: true })
     .click()
   await expect(page.getByText('Coffee')).toHaveCount(0)
+
+  await context.setOffline(true)
+  await writer.write('Tea')
+  await writer.send()
+  await writer
+    .card('Tea')
+    .getByRole('button', { name: visitor.text('more'), exact: true })
+    .click()
+  await expect(page.getByRole('menu')).toBeVisible()
+  await context.setOffline(false)
+  await expect(page.getByRole('menu'), 'its commands would do nothing').toBeHidden()
 })
 
 test('a list that is written without a connection can be ticked at once', async ({

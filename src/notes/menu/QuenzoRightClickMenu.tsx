@@ -86,8 +86,14 @@ const NoteCommands = observer(function NoteCommands({ note }: { note: LegacyNote
 /** The one menu for all cards, opened at the clicked button or point. */
 export const QuenzoRightClickMenu = observer(function QuenzoRightClickMenu() {
   const { t } = useTranslation()
-  const { curSelectedNote } = RootStore.Get(QuenzoStore)
+  const { curSelectedNote, offlineNotes } = RootStore.Get(QuenzoStore)
   const { isOpen, anchor, card } = noteMenu.get()
+  const isUploaded =
+    curSelectedNote?.isOffline === true && !offlineNotes.some(({ id }) => String(id) === curSelectedNote.id)
+  // Its commands would do nothing.
+  useEffect(() => {
+    if (isUploaded) closeNoteMenu()
+  }, [isUploaded])
   useCloseOnScroll(isOpen, card)
   useCloseOnPressBeside(isOpen)
   if (!anchor || !curSelectedNote) return null

@@ -2,7 +2,7 @@ import { text } from 'node:stream/consumers'
 import { TRPCError } from '@trpc/server'
 import type { UninstallMode } from '../../src/contracts/apps/marketplace/installation.ts'
 import type { Database } from '../database/openDatabase.ts'
-import { changeInstallation, notInstalled } from './installations.ts'
+import { changeInstallation, notInstalled, setAppEnabled } from './installations.ts'
 import { findExport, keepExport, readExport } from './keptExports.ts'
 
 /** Bytes of an export that comes with the answer. */
@@ -75,11 +75,12 @@ async function writeDown(database: Database, ownerId: string, installationId: st
   if (!installation) return
   const { appId, state } = installation
   // What it would write from now on would be lost. If the service ends now, people find it switched off, with its data.
-  if (state === 'ENABLED') await changeInstallation(database, installationId, { state: 'DISABLED' })
+  if (state === 'ENABLED') await setAppEnabled(database, ownerId, installationId, false)
   try {
     await keepExport(database, { installationId, ownerId, appId })
   } catch (error) {
-    await changeInstallation(database, installationId, { state })
+    // Refused if it was withdrawn meanwhile.
+    if (state === 'ENABLED') await setAppEnabled(database, ownerId, installationId, true).catch(() => {})
     throw error
   }
   await database.transaction().execute(async (transaction) => {

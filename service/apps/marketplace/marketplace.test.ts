@@ -1,6 +1,7 @@
 import { once } from 'node:events'
 import { createServer, type IncomingMessage } from 'node:http'
 import { strToU8 } from 'fflate'
+import { sql } from 'kysely'
 import { expect, onTestFinished, test } from 'vitest'
 import { testApp, testPackage } from '../../../samples/testApp.ts'
 import type { Capability } from '../../../src/contracts/apps/vocabulary.ts'
@@ -311,6 +312,25 @@ test('an App that is switched on while it is withdrawn stays withdrawn', async (
   const switching = setAppEnabled(database, 'kim', installationId, true)
   await Promise.allSettled([switching, withdrawApp(database, 'org.example.risky')])
   expect(await installed(kim, 'org.example.risky')).toMatchObject({ state: 'REVOKED' })
+})
+
+test('an App that is withdrawn before its export fails stays withdrawn', async () => {
+  const lea = as('lea')
+  const { releaseId } = await offer({ appId: 'org.example.late' })
+  await lea.appInstallation.install({ releaseId, targetConsents: [consent] })
+  const { installationId = '' } = (await installed(lea, 'org.example.late')) ?? {}
+  await sql`CREATE TRIGGER withdrawing AFTER INSERT ON appExport
+    BEGIN
+      UPDATE appListing SET releaseId = NULL WHERE appId = new.appId;
+      UPDATE appInstallation SET state = 'REVOKED' WHERE id = new.installationId;
+    END`.execute(database)
+  await sql`CREATE TRIGGER failing BEFORE INSERT ON appExportPart
+    BEGIN SELECT RAISE(ABORT, 'failing'); END`.execute(database)
+  const leaving = lea.appInstallation.uninstall({ installationId, mode: 'export-delete' })
+  await expect(leaving).rejects.toThrow('failing')
+  await sql`DROP TRIGGER withdrawing`.execute(database)
+  await sql`DROP TRIGGER failing`.execute(database)
+  expect(await installed(lea, 'org.example.late')).toMatchObject({ state: 'REVOKED' })
 })
 
 test('a withdrawn App ends, but those who have it find it and remove their data', async () => {

@@ -194,6 +194,8 @@ export class ComposerFiles {
     await this.#embed(task)
   }
 
+  sendAfter: Uploader['sendAfter'] = (task) => void this.#embed(task)
+
   /** Sending waits for what belongs into the text. */
   async #embed(task: Promise<unknown>) {
     this.#embedding.add(task)

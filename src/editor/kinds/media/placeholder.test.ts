@@ -14,6 +14,7 @@ function insertPicture() {
   const stored = Promise.withResolvers<void>()
   setUploader(editor, {
     keepUnfinished() {},
+    sendAfter() {},
     uploadIntoText: async (source, { onStored }) => {
       await stored.promise
       const { name, type, size } = source
@@ -70,4 +71,15 @@ test('a copy of its place gets the picture too, and one in a pasted quote comes 
   editor.undo()
   editor.redo()
   expect(storedNote(editor)).toBe(note)
+})
+
+test('a picture that is pasted with the address of a share becomes a file of the note', async () => {
+  const { editor, finish } = insertPicture()
+  await finish()
+  vi.spyOn(globalThis, 'fetch').mockResolvedValue(new Response('x'))
+  insertWithPictures(editor, parseNote('![Sea](/api/file/a.png?share=b&ticket=c)'), (blocks) =>
+    editor.tf.insertNodes(blocks, { at: [0] }),
+  )
+  expect(storedNote(editor)).toContain('share=b')
+  await vi.waitFor(() => expect(storedNote(editor)).toMatch(/^<img src="\/api\/file\/x.png" alt="Sea"/))
 })

@@ -1,7 +1,9 @@
-import { type Descendant, ElementApi, type SlateEditor } from 'platejs'
+import { type Descendant, ElementApi, NodeApi, type SlateEditor } from 'platejs'
 import { randomUuid } from '../../../platform/randomUuid.ts'
-import type { EditorDocument, Placeholder } from '../../document/document.ts'
+import { apiUrl } from '../../../transport/apiOrigin.ts'
+import type { EditorDocument, Media, Placeholder } from '../../document/document.ts'
 import { uploadIntoPlaceholder } from './insertMedia.ts'
+import { sendAfter, uploadIntoText } from './mediaUploads.ts'
 
 /** Inserts blocks, and uploads the pictures that they contain: as data, they would be stored with the text. */
 export function insertWithPictures(
@@ -12,6 +14,40 @@ export function insertWithPictures(
   const pictures = new Map<Placeholder, File>()
   insert(blocks.map((block) => withPlaceholders(block, pictures)))
   for (const [placeholder, file] of pictures) void uploadIntoPlaceholder(editor, placeholder, file)
+  const nodes = blocks.flatMap((block) => [...NodeApi.nodes(block)])
+  const shared = nodes.flatMap(([node]) => (isShared(node) ? node.url : []))
+  for (const address of new Set(shared)) sendAfter(editor, takeOver(editor, address))
+}
+
+/** Of a shared page with many pictures, not all are copied as data. */
+const isShared = (node: object): node is Media =>
+  'url' in node &&
+  'type' in node &&
+  node.type === 'img' &&
+  /^\/api\/file\/.*[?&]share=/.test(String(node.url))
+
+/** The address of a shared picture ends with the share, and would let the readers of this note into it. */
+async function takeOver(editor: SlateEditor, address: string) {
+  try {
+    const response = await fetch(apiUrl(address), {
+      credentials: 'include',
+      signal: AbortSignal.timeout(60_000),
+    })
+    if (!response.ok) throw new Error(`The service answered ${response.status}`)
+    const content = await response.blob()
+    const [name = ''] = /[^/]+(?=\?)/.exec(address) ?? []
+    const file = new File([content], name, { type: content.type })
+    await uploadIntoText(editor, file, {
+      place: address,
+      onStored: ({ uploadPromise }) =>
+        editor.tf.withoutSaving(() => {
+          const url = uploadPromise.value ?? address
+          editor.tf.setNodes({ url }, { at: [], voids: true, match: { type: 'img', url: address } })
+        }),
+    })
+  } catch (error) {
+    console.error('A shared picture stays where it is:', error)
+  }
 }
 
 function withPlaceholders<Node extends Descendant>(node: Node, pictures: Map<Placeholder, File>): Node {

@@ -45,6 +45,8 @@ export interface Uploader {
   uploadIntoText: UploadIntoText
   /** Stores a drawing on the device while people still work on it. Without a file, forgets the last. */
   keepUnfinished: (drawing: Pick<UploadEvents, 'place' | 'replaces'>, file?: File) => void
+  /** A note that is being sent waits for this, too. */
+  sendAfter: (task: Promise<unknown>) => void
 }
 
 const uploaders = new WeakMap<SlateEditor, Uploader>()
@@ -54,6 +56,9 @@ export const setUploader = (editor: SlateEditor, uploader: Uploader) => uploader
 
 export const keepUnfinished = (editor: SlateEditor, ...drawing: Parameters<Uploader['keepUnfinished']>) =>
   uploaders.get(editor)?.keepUnfinished(...drawing)
+
+export const sendAfter = (editor: SlateEditor, task: Promise<unknown>) =>
+  uploaders.get(editor)?.sendAfter(task)
 
 export async function uploadIntoText(
   editor: SlateEditor,

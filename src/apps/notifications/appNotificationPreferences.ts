@@ -1,8 +1,10 @@
 import { isObject } from '../../contracts/isObject.ts'
 import { deviceStorage, safeParse } from '../../platform/deviceStorage.ts'
 import { compareNames } from '../../texts/compareNames.ts'
+import { owned } from '../../transport/session/deviceOwner.ts'
+import { appNotificationsKey } from '../contributions/forgetAppTitles.ts'
 
-const storageKey = 'quenzo:app-notification-preferences:v1'
+const { storageKey } = owned(appNotificationsKey)
 
 /** Dispatched on the window after each change. */
 export const APP_NOTIFICATION_PREFERENCES_EVENT = 'quenzo:app-notification-preferences-changed'
@@ -19,7 +21,7 @@ const cleanLabel = (appId: string, label: unknown) =>
   (typeof label === 'string' && label.trim().slice(0, longestLabel)) || appId
 
 function readPreferences(): Record<string, unknown> {
-  const stored: unknown = safeParse(deviceStorage.get(storageKey) ?? '{}')
+  const stored: unknown = safeParse(deviceStorage.get(storageKey()) ?? '{}')
   return isObject(stored) ? stored : {}
 }
 
@@ -35,7 +37,7 @@ export const listAppNotificationPreferences = (): AppNotificationPreference[] =>
 
 export function setAppNotificationsEnabled(appId: string, label: string, enabled: boolean) {
   const changed = { ...readPreferences(), [appId]: { label: cleanLabel(appId, label), enabled } }
-  if (!deviceStorage.set(storageKey, JSON.stringify(changed))) return
+  if (!deviceStorage.set(storageKey(), JSON.stringify(changed))) return
   window.dispatchEvent(new Event(APP_NOTIFICATION_PREFERENCES_EVENT))
 }
 

@@ -1,4 +1,7 @@
 import { expect, test, vi } from 'vitest'
+import { adoptDevice, pageUser } from '../../transport/session/deviceOwner.ts'
+import { forgetAppTitles } from '../contributions/forgetAppTitles.ts'
+import { setAppNotificationsEnabled } from './appNotificationPreferences.ts'
 import { showAppNotification } from './showAppNotification.ts'
 
 const note = {
@@ -15,6 +18,7 @@ test('an App notifies five times a minute, if the user likes it', () => {
   const stub = Object.assign(shown, { permission: 'default' })
   vi.stubGlobal('Notification', stub)
   localStorage.clear()
+  adoptDevice('ann')
   expect(showAppNotification({ ...note, capabilityGranted: false })).toBe('unsupported')
   expect(showAppNotification(note)).toBe('permission-required')
   expect(JSON.parse(localStorage.getItem(key) ?? '')).toEqual({
@@ -38,4 +42,21 @@ test('an App notifies five times a minute, if the user likes it', () => {
     [note.appId]: { label: 'Beans', enabled: false },
   })
   vi.useRealTimers()
+})
+
+test("an App that somebody has switched off notifies the device's next user, who doesn't learn its name", () => {
+  const signIn = (userId: string) => {
+    pageUser.set('')
+    adoptDevice(userId)
+  }
+  vi.stubGlobal('Notification', Object.assign(vi.fn(), { permission: 'granted' }))
+  localStorage.clear()
+  signIn('ann')
+  setAppNotificationsEnabled(note.appId, 'Beans', false)
+  forgetAppTitles()
+  expect(JSON.stringify(localStorage)).not.toContain('Beans')
+  signIn('bob')
+  expect(showAppNotification(note)).toBe('shown')
+  signIn('ann')
+  expect(showAppNotification(note)).toBe('disabled')
 })

@@ -14,7 +14,7 @@ import { SettingsRow, SettingsRowLabel } from '../../ui/settings/SettingsRow.tsx
 export function AppNotifications() {
   const { t } = useTranslation()
   const [known, setApps] = useState(listAppNotificationPreferences)
-  // The device also remembers the Apps of others who have signed in here.
+  // The device also remembers Apps that are no longer installed.
   const appIds = known.map(({ appId }) => appId)
   const installed = useQuery(
     useApi().appInstallation.summaries.queryOptions({ appIds }, { enabled: appIds.length > 0 }),

@@ -5,7 +5,7 @@ import { windowId } from '../../platform/windowLock.ts'
 import { setPageOwner } from './ownSession.ts'
 import { clearSignInMark } from './signInMark.ts'
 
-/** Storage keys of what the user wrote and the service does not have yet. */
+/** Storage keys of what the user wrote or chose, and the service does not have. */
 const ownedKeys = [
   'createModeNote',
   'createModeAttachments',
@@ -17,6 +17,7 @@ const ownedKeys = [
   'returnedNotes',
   'messageDrafts',
   'unsavedTicks',
+  'quenzo:app-notification-preferences:v1',
 ] as const
 
 type OwnedKey = (typeof ownedKeys)[number]

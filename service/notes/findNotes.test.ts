@@ -174,6 +174,21 @@ test('notes come back for review by the days of their reader, once a day, and st
   vi.useRealTimers()
 })
 
+test.each([
+  ['2026-10-25', '2023-10-24T22:30:00Z', 'in the first hour of a day of summer time'],
+  ['2026-02-28', '2024-02-29T12:00:00Z', 'on a day that this year lacks'],
+])('on %s, a note of %s comes back: it was written %s', async (today, createdAt, reason) => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date(`${today}T12:00:00Z`) })
+  const api = as(reason)
+  const { id } = await api.note.create({ content: reason })
+  await api.note.update({ id, baseVersion: 1, createdAt: new Date(createdAt) })
+  const due = () => api.review.daily({ tzOffsetMinutes: 60, timeZone: 'Europe/Berlin' })
+  expect(await due()).toMatchObject([{ id }])
+  vi.setSystemTime(new Date(Date.now() + 24 * 60 * 60 * 1000))
+  expect(await due()).toEqual([])
+  vi.useRealTimers()
+})
+
 test('a note from the first hour of the last summer day is not due on that day', async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-10-25T12:00:00Z') })
   const api = as('owl')

@@ -10,6 +10,8 @@ import { shortenPage } from './shortenPage.ts'
 const day = 24 * 60 * 60 * 1000
 /** Days after which a note is due for review. */
 const reviewDays = [1, 7, 30, 90, 180, 365]
+/** A note can have any date, and each year makes the search longer. */
+const mostYears = 100
 const longestList = 50
 
 const liveNotes = (database: Database, ownerId: string) =>
@@ -24,18 +26,26 @@ export async function readDailyReview(
   const { toLocal, fromLocal } = localTime(place)
   const now = Date.now()
   const localToday = Math.floor(toLocal(now) / day) * day
-  const startOf = (daysAgo: number) => fromLocal(localToday - daysAgo * day)
+  const startOf = (daysAgo: number, yearsAgo = 0) => {
+    const date = new Date(localToday - daysAgo * day)
+    return fromLocal(date.setUTCFullYear(date.getUTCFullYear() - yearsAgo))
+  }
   const today = startOf(0)
-  const dayOfYear = new Date(localToday).toISOString().slice(5, 10)
-  const isFromEarlierYear = sql<boolean>`createdAt < ${today}
-    AND strftime('%m-%d', (createdAt + ${toLocal(now) - now}) / 1000, 'unixepoch') = ${dayOfYear}`
+  const { oldest } = await liveNotes(database, ownerId)
+    .clearSelect()
+    .select((eb) => eb.fn.min('createdAt').as('oldest'))
+    .executeTakeFirstOrThrow()
+  const yearCount = Math.min(Math.ceil((now - (oldest ?? now)) / (365 * day)), mostYears)
+  const earlierYears = Array.from({ length: Math.max(yearCount, 0) }, (_, index) => index + 1)
   const due = await liveNotes(database, ownerId)
-    .where(({ eb, or }) =>
-      or([
-        isFromEarlierYear,
-        ...reviewDays.map((days) => eb.between('createdAt', startOf(days), startOf(days - 1) - 1)),
-      ]),
-    )
+    .where(({ eb, or }) => {
+      const between = (start: number, end: number) => eb.between('createdAt', start, end - 1)
+      return or([
+        ...reviewDays.map((days) => between(startOf(days), startOf(days - 1))),
+        // Up to tomorrow's date in that year: notes of 29 February come back on the 28th if there is no 29th.
+        ...earlierYears.map((years) => between(startOf(0, years), startOf(-1, years))),
+      ])
+    })
     .where(
       sql<boolean>`NOT EXISTS (SELECT 1 FROM noteReview WHERE noteId = note.id AND reviewedAt >= ${today})`,
     )

@@ -5,6 +5,7 @@ import { DialogStore } from '../../stores/DialogStore.ts'
 import { useTranslation } from '../../texts/useTranslation.ts'
 import { providerRefusal } from '../../transport/session/providerRefusal.ts'
 import { Button } from '../../ui/controls/buttons/Button.tsx'
+import { LoadFailure } from '../../ui/controls/loading/LoadFailure.tsx'
 import { SettingsRow, SettingsRowLabel } from '../../ui/settings/SettingsRow.tsx'
 import { ChangePasswordForm } from './ChangePasswordForm.tsx'
 import { ProviderRow } from './ProviderRow.tsx'
@@ -15,7 +16,7 @@ import { useSignInMethods } from './useSignInMethods.ts'
 /** Password and sign-in providers. */
 export function SignInMethods() {
   const { t } = useTranslation()
-  const { providers, hasPassword, waysIn, refetch } = useSignInMethods()
+  const { hasFailed, providers, hasPassword, waysIn, refetch } = useSignInMethods()
   const [parameters] = useSearchParams()
   const refusal = parameters.get('error')
   // Native shells open the provider's page in the browser, which can't redirect back to the application.
@@ -27,6 +28,7 @@ export function SignInMethods() {
       title: passwordTitle,
       content: hasPassword ? <ChangePasswordForm /> : <SetPasswordForm onSaved={refetch} />,
     })
+  if (hasFailed) return <LoadFailure onRetry={refetch} />
   return (
     <>
       <SettingsRow

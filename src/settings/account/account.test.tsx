@@ -67,6 +67,18 @@ test('after a new password, a sign-out without a connection is not forgotten', a
   await waitFor(() => expect(isSignOutPending()).toBe(true))
 })
 
+test('without the list of sign-in methods, nobody is asked for a password that may not exist', async () => {
+  fakeService({ '/trpc/workspace.signInScreen': [{ result: { data: { json: { providers: [] } } } }] })
+  render(
+    <MemoryRouter>
+      <SignInMethods />
+    </MemoryRouter>,
+    { wrapper: wrapper() },
+  )
+  await screen.findByRole('button', { name: 'retry' })
+  expect(screen.queryByText('password-setting-description')).toBeNull()
+})
+
 test('the last provider that lets people in stays linked, whatever the administrator has removed', async () => {
   fakeService({
     '/api/auth/list-accounts': [

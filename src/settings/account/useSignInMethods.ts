@@ -48,6 +48,8 @@ export function useSignInMethods() {
     })),
   ]
   return {
+    /** Otherwise, an account without a password would be asked for it. */
+    hasFailed: links.isLoadingError,
     providers,
     hasPassword,
     /** The number of sign-in methods that work. The last one can't be removed. */

@@ -1,7 +1,6 @@
 import { on } from 'node:events'
 import { setImmediate } from 'node:timers/promises'
 import { Worker } from 'node:worker_threads'
-import { sql } from 'kysely'
 import type { ImportStatus } from '../../src/contracts/transfer/importJob.ts'
 import { withDiskReserve, withoutDiskReserve } from '../database/diskReserve.ts'
 import { listed } from '../database/listed.ts'
@@ -245,10 +244,7 @@ export class ImportRunner {
     const folders = await this.folder.jobs()
     const stale = await this.#database
       .updateTable('importJob')
-      // A failed one may have brought notes, which people can still take back as those of a cancelled one.
-      .set({
-        status: sql<ImportStatus>`iif(importedNoteCount + importedAssetCount > 0, 'CANCELLED', 'EXPIRED')`,
-      })
+      .set({ status: 'EXPIRED' })
       .where('status', 'in', waiting)
       .where((eb) => {
         const isOlderThan = (time: number) => eb('changedAt', '<', Date.now() - time)

@@ -54,7 +54,8 @@ export async function cancelImport(context: ImportContext, jobId: string) {
   return job
 }
 
-const ended: ImportStatus[] = ['COMPLETED', 'CANCELLED', 'FAILED']
+/** An import that failed has brought a part, and expires later. */
+const ended: ImportStatus[] = ['COMPLETED', 'CANCELLED', 'FAILED', 'EXPIRED']
 
 /** Moves imported notes to the trash, and imported files that belong to no note. */
 export const deleteImportedData = (context: ImportContext, jobId: string) =>

@@ -189,7 +189,7 @@ test('what a failed import has brought can still be removed when its archive has
   await call(visitor, 'import.cancel', { jobId: id })
   await changeDatabase(`UPDATE importJob SET status = 'FAILED', changedAt = 0 WHERE id = '${id}'`)
   await service.restart()
-  await expect.poll(async () => (await detail(visitor, id)).status).toBe('CANCELLED')
+  await expect.poll(async () => (await detail(visitor, id)).status).toBe('EXPIRED')
   await call(visitor, 'import.deleteImportedData', { jobId: id })
   expect(await allNotes(visitor)).toEqual([])
 })

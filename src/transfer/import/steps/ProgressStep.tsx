@@ -6,6 +6,7 @@ import { Icon } from '../../../ui/icons/Icon.tsx'
 import { ImportProgressBar } from '../../ImportProgressBar.tsx'
 import type { ImportActions } from '../importQueries.ts'
 import { isActive, isRemoved, reasonFor } from '../importRules.ts'
+import { DeleteImportButton } from './DeleteImportButton.tsx'
 
 interface Look {
   icon: string
@@ -61,7 +62,7 @@ export function ProgressStep({ job, actions }: { job: ImportJob; actions: Import
   const importedCount = importedNoteCount + importedAssetCount
   const isCompleted = job.status === 'COMPLETED'
   const reason = isCompleted ? reasonFor(job) : undefined
-  const { retry, deleteImportedData, cancel } = actions
+  const { retry, cancel } = actions
   return (
     <>
       <div className="import-box">
@@ -93,16 +94,7 @@ export function ProgressStep({ job, actions }: { job: ImportJob; actions: Import
             {t('total')}
           </PageLink>
         )}
-        {!isActive(job) && importedCount > 0 && (
-          <AsyncButton
-            variant="ghost"
-            className="text-danger"
-            isLoading={deleteImportedData.isPending}
-            onClick={() => deleteImportedData.mutate({ jobId: job.id })}
-          >
-            {t('delete-this-import')}
-          </AsyncButton>
-        )}
+        <DeleteImportButton job={job} actions={actions} />
         {isActive(job) && (
           <AsyncButton isLoading={cancel.isPending} onClick={() => cancel.mutate({ jobId: job.id })}>
             {t('cancel')}

@@ -11,6 +11,7 @@ import type { ImportActions } from '../importQueries.ts'
 import { classifyImportError, isActive, reasonFor } from '../importRules.ts'
 import { type SourceWithIcon, sourceText } from '../importSources.ts'
 import { TechnicalDetails } from '../TechnicalDetails.tsx'
+import { DeleteImportButton } from './DeleteImportButton.tsx'
 
 interface ScanStepProps {
   job: ImportJob | undefined
@@ -63,6 +64,7 @@ export function ScanStep({
           <Button variant="primary" onClick={() => onChooseAgain(job.source)}>
             {t('select-export-package')}
           </Button>
+          <DeleteImportButton job={job} actions={actions} />
         </div>
       )}
       {job && isActive(job) && (

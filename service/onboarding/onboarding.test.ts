@@ -24,6 +24,13 @@ test('who skipped the tour gets its two notes when it is shown again, once and o
   expect((await writer.note.list({})).items).toHaveLength(1)
 })
 
+test("the first notes have the page's language, whatever the browser prefers", async () => {
+  const api = await signUp('dora')
+  await api.onboarding.pause({ step: 'homepage', language: 'de' })
+  const titles = (await api.note.list({})).items.map(({ title }) => title)
+  expect(titles).toContain(firstNoteTexts.de.title)
+})
+
 test('the tour has both notes at its next step, also if the service ended between them', async () => {
   const api = await signUp('cid')
   await sql`CREATE TRIGGER ending BEFORE INSERT ON note WHEN new.type = 'QUENZ'

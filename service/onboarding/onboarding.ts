@@ -6,7 +6,7 @@ import { writeFirstNotes } from './firstNotes.ts'
 interface Owner {
   database: Database
   userId: string
-  /** The header "accept-language". */
+  /** That of the page, or the header "accept-language". */
   language?: string
 }
 

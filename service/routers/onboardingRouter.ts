@@ -11,7 +11,9 @@ export const onboardingRouter = router({
   state: procedure.query(({ ctx }) => readOnboarding(ctx)),
   pause: procedure
     .input(onboardingInputs.pause)
-    .mutation(({ ctx, input }) => pauseOnboarding(ctx, input.step)),
+    .mutation(({ ctx, input: { step, language = ctx.language } }) =>
+      pauseOnboarding({ ...ctx, language }, step),
+    ),
   dismiss: procedure
     .input(onboardingInputs.dismiss)
     .mutation(({ ctx, input }) => endOnboarding(ctx, input.step)),

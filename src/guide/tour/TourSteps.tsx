@@ -87,7 +87,7 @@ export function TourSteps({ state, onStop }: TourStepsProps) {
     }
     const following = nextStep(step)
     setStep(following)
-    pause.mutate({ step: following })
+    pause.mutate({ step: following, language })
   }
 
   function exit() {

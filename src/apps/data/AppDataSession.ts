@@ -1,5 +1,6 @@
 import { hostSessionPrefix } from '../../contracts/apps/hostSession.ts'
 import { handleUnauthorized } from '../../stores/user/handleUnauthorized.ts'
+import { toDeviceTime } from '../../transport/serviceTime.ts'
 import { LeastRecentlyUsed } from '../release/LeastRecentlyUsed.ts'
 import {
   apiBase,
@@ -110,7 +111,8 @@ export class AppDataSession {
       answer.releaseId === releaseId &&
       !Number.isNaN(expiresAt)
     if (!isValid) throw new Error('INVALID_HOST_SESSION')
-    return { accessToken: answer.accessToken, expiresAt }
+    // With a clock that is ahead, each session would have ended at once.
+    return { accessToken: answer.accessToken, expiresAt: toDeviceTime(expiresAt) }
   }
 
   /** Returns the id of the release that is installed by now. */

@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { event } from '../../../transport/event.ts'
+import { compareClocks } from '../../../transport/serviceTime.ts'
 import { createHostDataClient } from './createHostDataClient.ts'
 import { dispatchSecretRequest } from './dispatchSecretRequest.ts'
 
@@ -51,6 +52,21 @@ test('a setting that is changed again before the last change has arrived has its
     { value: 1 },
     { value: 3, baseVersion: 1 },
   ])
+})
+
+test('an App opens one session for all its requests, also with a clock that is ahead', async () => {
+  const serviceTime = Date.now() - 900_000
+  compareClocks(new Response(null, { headers: { date: new Date(serviceTime).toUTCString() } }))
+  const expiresAt = new Date(serviceTime + 600_000).toISOString()
+  const fetcher = vi.fn(async (address: string | URL | Request) =>
+    Response.json(
+      String(address).endsWith('/session') ? { accessToken: 'qhs_1', releaseId: 'first', expiresAt } : null,
+    ),
+  )
+  const client = createHostDataClient(item, { apiBaseUrl, fetcher })
+  for (const key of ['sorting', 'minutes']) await client.storage.get(key)
+  compareClocks(new Response())
+  expect(fetcher).toHaveBeenCalledTimes(3)
 })
 
 const cutOff = () =>

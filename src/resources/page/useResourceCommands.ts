@@ -39,9 +39,12 @@ export function useResourceCommands(
     t('moved-to', { folder: path ? path.slice(path.lastIndexOf('/') + 1) : t('resources') })
 
   async function removeFolder({ id, path }: ResourceFolder) {
-    const isDone = await announceChange(deleteFolder({ id }), 'now-in-trash', {
-      undo: (gone) => gone && (() => undoDeletion(gone)),
-    })
+    const isDone = await announceChange(
+      deleteFolder({ id }),
+      // The recycle bin has no folders, only their files.
+      (gone) => t(gone?.fileIds.length ? 'now-in-trash' : 'delete-success'),
+      { undo: (gone) => gone && (() => undoDeletion(gone)) },
+    )
     if (!isDone) return
     if (isSameOrInside(path, currentPath)) goToRoot()
   }

@@ -119,7 +119,8 @@ export function LinkForm({
       {settings.showAuthor !== undefined && (
         <Switch
           label={t('show-author')}
-          hint={t('show-avatar-and-name')}
+          // The blog has settings of its own for both.
+          hint={isPublic ? undefined : t('show-avatar-and-name')}
           isOn={settings.showAuthor}
           disabled={isBusy}
           onChange={(showAuthor) => change({ showAuthor })}

@@ -7,6 +7,7 @@ import { DialogStore, isDialogOpen } from '../../stores/DialogStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
 import { useCloseDialog } from '../../stores/useCloseDialog.ts'
+import { userSettings } from '../../stores/user/userSettings.ts'
 import { translations } from '../../texts/translations.ts'
 import { useApi } from '../../transport/api.tsx'
 import { apiClient } from '../../transport/apiClient.ts'
@@ -29,7 +30,8 @@ export async function openRelatedNotes({ id, content }: LegacyNote) {
     const { mode, items } = found
     if (mode !== 'embedding') {
       const label = translations.t('go-to-settings')
-      toasts.errorAction(translations.t('sem-need-key'), label, () =>
+      const isOff = userSettings.value?.noteSemanticSearch === false
+      toasts.errorAction(translations.t(isOff ? 'sem-off' : 'sem-need-key'), label, () =>
         navigate('/settings?tab=ai&aiTab=models'),
       )
     } else if (items.every((note) => note.id === id)) toasts.error(translations.t('no-related-notes-found'))

@@ -77,7 +77,8 @@ function NoticeEntry({ notice, isHidden }: { notice: Notice; isHidden: boolean }
           {t('show-again')}
         </Button>
       ) : (
-        <span className="text-muted text-xs">{t('no-action-needed')}</span>
+        // Its button is hidden with it.
+        !isHidden && <span className="text-muted text-xs">{t('no-action-needed')}</span>
       )}
     </li>
   )

@@ -1,9 +1,6 @@
 import { type RefObject, useMemo, useRef } from 'react'
-import { toLegacyNote } from '../../contracts/notes/legacyNote.ts'
 import type { Note } from '../../contracts/notes/note.ts'
 import { startOfText } from '../../contracts/startOfText.ts'
-import { cardTime } from '../../notes/view/cardTime.ts'
-import { feedConfig } from '../../notes/view/feedConfig.ts'
 import { mediaQuery, touchScreen } from '../../platform/useMediaQuery.ts'
 import { formatDay } from '../../texts/dates/formatDay.ts'
 import { ownDirection } from '../../texts/ownDirection.ts'
@@ -56,7 +53,7 @@ export function SearchHit(props: SearchHitProps) {
           )}
         </p>
         <p className="search-hit-snippet" dir={direction}>
-          <bdi className="search-hit-day">{formatDay(new Date(shownTime(result)), 'day')}</bdi>{' '}
+          <bdi className="search-hit-day">{formatDay(new Date(searchResultTime(result)), 'day')}</bdi>{' '}
           <HighlightedText text={snippet} query={query} />
         </p>
       </div>
@@ -72,9 +69,6 @@ export function SearchHit(props: SearchHitProps) {
     </div>
   )
 }
-
-const shownTime = (result: SearchResult) =>
-  result.kind === 'note' ? cardTime(toLegacyNote(result.value), feedConfig()) : searchResultTime(result)
 
 interface HitTexts {
   title: string

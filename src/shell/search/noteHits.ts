@@ -4,14 +4,15 @@ import { lineText } from '../../contracts/notes/noteTitle.ts'
 import { type ShownLine, shownLines } from '../../contracts/notes/shownLines.ts'
 import { withoutTags } from '../../contracts/notes/withoutTags.ts'
 import { placeInText, searchable, searchWords, wordPattern } from '../../contracts/searchable.ts'
+import { hashtagPattern } from '../../contracts/tags/hashtags/hashtags.ts'
 import { findFirstHit } from '../../markdown/text/findFirstHit.ts'
 
 /** Links to other sites. People search for their addresses, and see them below the title. */
-const link = /(?<!!)\[([^[\]]*)\]\((?!\/)([^()]*)\)/g
+const link = /(?<!!)\[([^[\]]*)\]\((?!\/)([^()]*(?:\([^()]*\)[^()]*)*)\)/g
 
-/** A line as elsewhere, but hashtags are words. Within a word, "#" is text, as in "C#". */
+/** A line as elsewhere, but hashtags are words. */
 const textOf = (line: ShownLine) =>
-  line.isCode ? lineText(line) : lineText(line).replace(/(?<![\p{L}\p{N}])#/gu, '')
+  line.isCode ? lineText(line) : lineText(line).replace(hashtagPattern, '$1')
 
 /**
  * What a hit shows of a note. Without a title, it is called by its first line with words, and by one of code only if there is

@@ -77,7 +77,7 @@ test.each([
   ['Plan', 'Plan\n\n> if _x_ > 1, f_n in C#\n\n```\nn >= 2*k_1\n```', 'x', 'if x > 1, f_n in C# n >= 2*k_1'],
   ['牛乳', '牛乳を買う', '牛乳', '牛乳を買う'],
   ['Plan', 'Plan\n\nAsk [Lee](/detail?id=1) at [work](https://b.c)', 'b.c', 'Ask Lee at work (https://b.c)'],
-  ['Plan', 'Plan\n\n[Hall](https://b.c/a_(d)#e), issue # 5', 'b.c', 'Hall (https://b.c/a_(d)#e), issue # 5'],
+  ['', '[Hall](https://b.c/a_(d)#e), issue # 5', 'b.c', 'Hall (https://b.c/a_(d)#e), issue # 5'],
 ])('below "%s", "%s" shows no word twice, and whole words', (title, content, query, snippet) => {
   const { text, repeated } = noteTexts({ title, content }, 'Untitled')
   expect(searchSnippet(text, query, repeated)).toBe(snippet)

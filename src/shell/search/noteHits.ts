@@ -27,13 +27,12 @@ export function noteTexts({ title, content }: Pick<Note, 'title' | 'content'>, u
     .filter(({ text }) => text)
   const named = lines.filter(({ text }) => /[\p{L}\p{N}]/u.test(text))
   const line = named.find(({ isCode }) => !isCode) ?? named[0] ?? lines[0]
-  const ownTitle = title?.trim()
-  const isRepeated = ownTitle ? ownTitle === lines[0]?.text : line === lines[0]
+  const shownTitle = title?.trim() || (line && textOf(line.source)) || untitled
   return {
-    title: ownTitle || (line && textOf(line.source)) || untitled,
+    title: shownTitle,
     text: lines.map(({ text }) => text).join(' '),
     /** How much of the text the title repeats: the first line, or nothing. */
-    repeated: isRepeated ? (lines[0]?.text.length ?? 0) : 0,
+    repeated: shownTitle === lines[0]?.text ? shownTitle.length : 0,
   }
 }
 

@@ -1,5 +1,6 @@
 import { type Descendant, ElementApi, type SlateEditor } from 'platejs'
 import type { Table, TableCell } from '../../document/document.ts'
+import { replaceChildren } from '../../marks/suggestions/replaceChildren.ts'
 import { selectedCells } from '../blocks/selectedCells.ts'
 import { withCells } from './withCells.ts'
 
@@ -17,8 +18,8 @@ export function pasteCells(editor: SlateEditor, fragment: Descendant[]): Descend
   if (fragment.length > 1) return fragment.flatMap((block) => (isTable(block) ? linesOf(block) : [block]))
   const replaced = selected.flatMap((path) => editor.api.node<TableCell>(path)?.[0] ?? [])
   const { children, filled } = withCells(table, replaced, pasted)
-  // In one go: cell by cell, 400 rows would take half a minute.
-  editor.tf.replaceNodes({ ...table, children }, { at })
+  // Only the cells that differ: to render a long table anew takes seconds.
+  editor.tf.withoutNormalizing(() => replaceChildren(editor, at, children))
   const anchor = editor.api.start([...at, ...(filled[0] ?? [])])
   const focus = editor.api.end([...at, ...(filled.at(-1) ?? [])])
   if (anchor && focus) editor.tf.select({ anchor, focus })

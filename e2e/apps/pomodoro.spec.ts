@@ -80,6 +80,33 @@ test('a timer that was paused on another device does not end here, and stays pau
   await expect(view.getByRole('timer')).toHaveText(/^19:/)
 })
 
+test('a press counts after one whose answer was lost', async ({ page, visitor, account, apps }) => {
+  await visitor.register(account)
+  await apps.installSample('pomodoro')
+  await page.goto('/')
+  await visitor.button('plugin').click()
+  await page.getByRole('menuitem', { name: 'Pomodoro', exact: true }).click()
+  const view = page.getByRole('region', { name: 'Pomodoro' }).locator('iframe').contentFrame()
+  const settings = '**/state/settings/timer'
+  let isDown = false
+  await page.route(settings, async (route) => {
+    if (isDown) return route.abort()
+    if (route.request().method() !== 'PUT') return route.continue()
+    // It arrives all the same.
+    await route.fetch()
+    isDown = true
+    return route.abort()
+  })
+  await view.getByRole('button', { name: 'Start' }).click()
+  await expect(view.getByRole('alert')).toBeVisible()
+  await page.unroute(settings)
+  const isStored = page.waitForResponse((response) => response.request().method() === 'PUT')
+  await view.getByRole('button', { name: 'Pause' }).click()
+  await isStored
+  await expect(view.getByRole('alert')).toBeHidden()
+  await expect(view.getByRole('button', { name: 'Start', exact: true })).toBeVisible()
+})
+
 test('the settings name only those Apps that notify for this user, not for the last one of the browser', async ({
   page,
   visitor,

@@ -26,6 +26,8 @@ import {
 let timer = newTimer
 /** The last one that is known to be stored. */
 let saved = newTimer
+/** The last one that could not be stored, as far as is known: its answer may have been lost. */
+let unanswered: Timer | undefined
 
 const button = (className: string, onclick: () => void) =>
   element('button', { type: 'button', className, onclick, data: { size: 'icon', variant: 'ghost' } })
@@ -97,6 +99,8 @@ function show(shown: Timer) {
 /** Shows what is stored. */
 function adopt(stored: Timer) {
   saved = stored
+  unanswered = undefined
+  failure.hidden = true
   show(stored)
 }
 
@@ -124,13 +128,15 @@ async function save() {
   if (timer === saved) return
   const stored = await readStored().catch(() => saved)
   // A press on "Start" would begin anew what runs there already.
-  if (!isSame(stored, saved)) return adopt(stored)
+  if (![saved, unanswered].some((own) => own && isSame(stored, own))) return adopt(stored)
   const changed = timer
   try {
     await store(changed)
     saved = changed
+    unanswered = undefined
     failure.hidden = true
   } catch {
+    unanswered = changed
     failure.hidden = false
   }
 }

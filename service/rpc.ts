@@ -38,8 +38,6 @@ export interface Context extends Resources {
   userId?: string
   /** The session itself. Undefined for access tokens. */
   signInId?: string
-  /** The header "accept-language". */
-  language?: string
   /** Scopes of an access token. Undefined for sessions. */
   scopes?: readonly TokenScope[]
   /** The request came with an access token that no longer works. */

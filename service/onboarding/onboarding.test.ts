@@ -3,9 +3,8 @@ import { expect, test } from 'vitest'
 import { extractHashtags } from '../../src/contracts/tags/hashtags/hashtags.ts'
 import { startCallers } from '../testCallers.ts'
 import { firstNoteTexts } from './firstNoteTexts.ts'
-import { pauseOnboarding } from './onboarding.ts'
 
-const { database, as, signUp } = startCallers()
+const { database, signUp } = startCallers()
 
 test('who skipped the tour gets its two notes when it is shown again, once and only without notes', async () => {
   const api = await signUp('ann')
@@ -24,7 +23,7 @@ test('who skipped the tour gets its two notes when it is shown again, once and o
   expect((await writer.note.list({})).items).toHaveLength(1)
 })
 
-test("the first notes have the page's language, whatever the browser prefers", async () => {
+test("the first notes have the page's language", async () => {
   const api = await signUp('dora')
   await api.onboarding.pause({ step: 'homepage', language: 'de' })
   const titles = (await api.note.list({})).items.map(({ title }) => title)
@@ -39,15 +38,6 @@ test('the tour has both notes at its next step, also if the service ended betwee
   await sql`DROP TRIGGER ending`.execute(database)
   await api.onboarding.pause({ step: 'homepage' })
   expect((await api.note.list({})).items).toHaveLength(2)
-})
-
-test.each([
-  ['ca,fr-FR;q=0.9,en;q=0.8', firstNoteTexts.fr],
-  ['zh-HK, en', firstNoteTexts['zh-TW']],
-  ['ca', firstNoteTexts.en],
-])('who asks for %s has the first notes in the language of the page', async (language, { title }) => {
-  await pauseOnboarding({ database, userId: language, language }, 'homepage')
-  expect((await as(language).note.list({ type: 'NOTE' })).items).toMatchObject([{ title }])
 })
 
 test.each(Object.entries(firstNoteTexts))('both first notes in "%s" have one tag, the same', (_, notes) => {

@@ -1,13 +1,15 @@
+import type { z } from 'zod'
+import type { onboardingInputs } from '../../src/contracts/onboarding/onboardingInputs.ts'
 import type { OnboardingState } from '../../src/contracts/onboarding/onboardingState.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { publicPosts } from '../publishing/blog/publicPosts.ts'
 import { writeFirstNotes } from './firstNotes.ts'
 
+type Pause = z.output<typeof onboardingInputs.pause>
+
 interface Owner {
   database: Database
   userId: string
-  /** That of the page, or the header "accept-language". */
-  language?: string
 }
 
 const readRow = ({ database, userId }: Owner) =>
@@ -51,7 +53,7 @@ export async function readOnboarding(owner: Owner): Promise<OnboardingState> {
 }
 
 /** Saves the step that the user has moved to. An account without notes gets two, once: some steps point at notes. */
-export const pauseOnboarding = ({ database, userId, language }: Owner, step: string) =>
+export const pauseOnboarding = ({ database, userId }: Owner, { step, language }: Pause) =>
   // A single note would keep the next step from writing both.
   database.transaction().execute(async (transaction) => {
     const owner = { database: transaction, userId }

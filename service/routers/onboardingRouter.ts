@@ -9,11 +9,7 @@ import { procedure, router } from '../rpc.ts'
 
 export const onboardingRouter = router({
   state: procedure.query(({ ctx }) => readOnboarding(ctx)),
-  pause: procedure
-    .input(onboardingInputs.pause)
-    .mutation(({ ctx, input: { step, language = ctx.language } }) =>
-      pauseOnboarding({ ...ctx, language }, step),
-    ),
+  pause: procedure.input(onboardingInputs.pause).mutation(({ ctx, input }) => pauseOnboarding(ctx, input)),
   dismiss: procedure
     .input(onboardingInputs.dismiss)
     .mutation(({ ctx, input }) => endOnboarding(ctx, input.step)),

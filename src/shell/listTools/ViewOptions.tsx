@@ -117,6 +117,10 @@ export const ViewOptionsPanel = observer(function ViewOptionsPanel({ sheet = fal
 
   return (
     <>
+      <div>
+        <h2 className="font-semibold text-base">{t(titles[kind])}</h2>
+        <p className="choice-hint">{t('view-settings-current-content-only')}</p>
+      </div>
       {!sheet && (
         <Switch
           label={t('hide-desktop-editor')}
@@ -125,10 +129,6 @@ export const ViewOptionsPanel = observer(function ViewOptionsPanel({ sheet = fal
           onChange={(isOn) => saveOption('hidePcEditor', isOn, 'view option: hidePcEditor')}
         />
       )}
-      <div>
-        <h2 className="font-semibold text-base">{t(titles[kind])}</h2>
-        <p className="choice-hint">{t('view-settings-current-content-only')}</p>
-      </div>
       {!sheet && isNoteList && (
         <Switch
           label={t('force-article-view')}

@@ -82,4 +82,7 @@ test('a picture that is pasted with the address of a share becomes a file of the
   )
   expect(storedNote(editor)).toContain('share=b')
   await vi.waitFor(() => expect(storedNote(editor)).toMatch(/^<img src="\/api\/file\/x.png" alt="Sea"/))
+  editor.undo()
+  editor.redo()
+  expect(storedNote(editor)).not.toContain('share=b')
 })

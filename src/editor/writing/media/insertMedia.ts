@@ -58,21 +58,27 @@ export async function uploadIntoPlaceholder(
   file: File,
 ) {
   if (isUploading(placeholderId)) return
-  try {
-    await uploadFor(editor, placeholderId, file, (stored) =>
-      fillPlaceholder(editor, placeholderId, {
-        type: mediaType,
-        url: stored.uploadPromise.value ?? '',
-        name: mediaType === 'file' ? stored.name : '',
-        isUpload: true,
-        ...widthOfNew(mediaType),
-        ...(mediaType === 'img' && shownSize(placeholderId)),
-      }),
-    )
-  } catch (error) {
-    console.error('Failed to upload into the text:', error)
-    RootStore.Get(ToastPlugin).error(uploadErrorMessage(error))
-  }
+  const isPlaceholder = (node: object) =>
+    'type' in node &&
+    node.type === 'placeholder' &&
+    'placeholderId' in node &&
+    node.placeholderId === placeholderId
+  await uploadFor(editor, placeholderId, file, (stored) =>
+    changeMedia(editor, isPlaceholder, {
+      type: mediaType,
+      url: stored.uploadPromise.value ?? '',
+      name: mediaType === 'file' ? stored.name : '',
+      isUpload: true,
+      ...widthOfNew(mediaType),
+      ...(mediaType === 'img' && shownSize(placeholderId)),
+      mediaType: undefined,
+    }),
+  ).catch(reportFailedUpload)
+}
+
+export function reportFailedUpload(error: unknown) {
+  console.error('Failed to upload into the text:', error)
+  RootStore.Get(ToastPlugin).error(uploadErrorMessage(error))
 }
 
 /** The size of the preview, so that the text does not move when the picture takes its place. */
@@ -82,30 +88,26 @@ function shownSize(placeholderId: string) {
 }
 
 /**
- * Turns a placeholder and its copies into the uploaded file. That is no step of its own: undo removes the file, and redo brings
- * back the file and not its placeholder.
+ * Turns a placeholder, or a picture from elsewhere, and its copies into the uploaded file. That is no step of its own: undo
+ * removes the file, and redo brings back the file and not what stood there before.
  */
-function fillPlaceholder(editor: SlateEditor, placeholderId: string, media: Record<string, unknown>) {
-  const isPlaceholder = (node: object) =>
-    'type' in node &&
-    node.type === 'placeholder' &&
-    'placeholderId' in node &&
-    node.placeholderId === placeholderId
-  const filling = { ...media, mediaType: undefined }
-  editor.tf.withoutSaving(() =>
-    editor.tf.setNodes(filling, { at: [], voids: true, mode: 'all', match: isPlaceholder }),
-  )
-  const fill = (node: Descendant): Descendant => {
+export function changeMedia(
+  editor: SlateEditor,
+  match: (node: object) => boolean,
+  media: Record<string, unknown>,
+) {
+  editor.tf.withoutSaving(() => editor.tf.setNodes(media, { at: [], voids: true, mode: 'all', match }))
+  const change = (node: Descendant): Descendant => {
     if (!ElementApi.isElement(node)) return node
-    return isPlaceholder(node) ? { ...node, ...filling } : { ...node, children: node.children.map(fill) }
+    return match(node) ? { ...node, ...media } : { ...node, children: node.children.map(change) }
   }
   const { undos, redos } = editor.history
   for (const { operations } of [...undos, ...redos]) {
     for (const [index, operation] of operations.entries()) {
-      const isFilled =
+      const isChanged =
         (operation.type === 'insert_node' || operation.type === 'remove_node') &&
-        [...NodeApi.nodes(operation.node)].some(([node]) => isPlaceholder(node))
-      if (isFilled) operations[index] = { ...operation, node: fill(operation.node) }
+        [...NodeApi.nodes(operation.node)].some(([node]) => match(node))
+      if (isChanged) operations[index] = { ...operation, node: change(operation.node) }
     }
   }
 }

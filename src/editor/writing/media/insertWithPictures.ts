@@ -2,7 +2,7 @@ import { type Descendant, ElementApi, NodeApi, type SlateEditor } from 'platejs'
 import { randomUuid } from '../../../platform/randomUuid.ts'
 import { apiUrl } from '../../../transport/apiOrigin.ts'
 import type { EditorDocument, Media, Placeholder } from '../../document/document.ts'
-import { uploadIntoPlaceholder } from './insertMedia.ts'
+import { changeMedia, reportFailedUpload, uploadIntoPlaceholder } from './insertMedia.ts'
 import { sendAfter, uploadIntoText } from './mediaUploads.ts'
 
 /** Inserts blocks, and uploads the pictures that they contain: as data, they would be stored with the text. */
@@ -28,26 +28,26 @@ const isShared = (node: object): node is Media =>
 
 /** The address of a shared picture ends with the share, and would let the readers of this note into it. */
 async function takeOver(editor: SlateEditor, address: string) {
-  try {
-    const response = await fetch(apiUrl(address), {
-      credentials: 'include',
-      signal: AbortSignal.timeout(60_000),
-    })
-    if (!response.ok) throw new Error(`The service answered ${response.status}`)
-    const content = await response.blob()
-    const [name = ''] = /[^/]+(?=\?)/.exec(address) ?? []
-    const file = new File([content], name, { type: content.type })
-    await uploadIntoText(editor, file, {
-      place: address,
-      onStored: ({ uploadPromise }) =>
-        editor.tf.withoutSaving(() => {
-          const url = uploadPromise.value ?? address
-          editor.tf.setNodes({ url }, { at: [], voids: true, match: { type: 'img', url: address } })
-        }),
-    })
-  } catch (error) {
-    console.error('A shared picture stays where it is:', error)
-  }
+  const file = await download(address).catch((error) =>
+    console.error('A shared picture stays where it is:', error),
+  )
+  if (!file) return
+  const isCopy = (node: object) => isShared(node) && node.url === address
+  await uploadIntoText(editor, file, {
+    place: address,
+    onStored: ({ uploadPromise }) => changeMedia(editor, isCopy, { url: uploadPromise.value ?? address }),
+  }).catch(reportFailedUpload)
+}
+
+async function download(address: string) {
+  const response = await fetch(apiUrl(address), {
+    credentials: 'include',
+    signal: AbortSignal.timeout(60_000),
+  })
+  if (!response.ok) throw new Error(`The service answered ${response.status}`)
+  const content = await response.blob()
+  const [name = ''] = /[^/]+(?=\?)/.exec(address) ?? []
+  return new File([content], name, { type: content.type })
 }
 
 function withPlaceholders<Node extends Descendant>(node: Node, pictures: Map<Placeholder, File>): Node {

@@ -9,6 +9,7 @@ import { libraryProviders, readUsableProviders } from '../administration/signInP
 import { isRegistrationOpen } from '../administration/signInScreen.ts'
 import type { Database } from '../database/openDatabase.ts'
 import { linkOrigins } from '../http/origins.ts'
+import { bypassProxy } from '../http/outgoingProxy.ts'
 import { readKey } from '../readKey.ts'
 import type { Settings } from '../settings.ts'
 import { deleteAllTokens, moveTokens } from '../tokens/agentTokens.ts'
@@ -28,6 +29,11 @@ export type PasswordHashing = NonNullable<BetterAuthOptions['emailAndPassword']>
 export async function createAuth(database: Database, settings: Settings, password?: PasswordHashing) {
   const providers = await readUsableProviders(database)
   const { social, generic } = libraryProviders(providers)
+  // The library calls them by itself. Nobody waits for the lookups: the service would start late.
+  for (const { tokenUrl = '', userInfoUrl = '' } of generic) {
+    bypassProxy(tokenUrl)
+    bypassProxy(userInfoUrl)
+  }
   /** Where failed provider sign-ins are redirected. */
   const outcomePage = new URL('/oauth-callback', settings.publicOrigin).href
   /** A whole class signs up or in from one address. */

@@ -1,5 +1,6 @@
 import { z } from 'zod'
 import type { Database } from '../database/openDatabase.ts'
+import { fetchTyped } from '../http/outgoingProxy.ts'
 import { readSealed, writeSealed } from './workspaceSettings.ts'
 
 const webAddress = z.url({ protocol: /^https?$/ })
@@ -22,7 +23,7 @@ const timeLimit = 5_000
 
 async function discover(address: string): Promise<Endpoints | undefined> {
   try {
-    const response = await fetch(address, { signal: AbortSignal.timeout(timeLimit) })
+    const response = await fetchTyped(address, { signal: AbortSignal.timeout(timeLimit) })
     const found = document.parse(await response.json())
     return parseEndpoints({
       authorizationUrl: found.authorization_endpoint,

@@ -1,6 +1,6 @@
-import { setGlobalProxyFromEnv } from 'node:http'
 import type { ProxyTestResult } from '../../src/contracts/administration/proxyTest.ts'
 import type { Database } from '../database/openDatabase.ts'
+import { bypassProxy, hasOutgoingProxy, setOutgoingProxy } from '../http/outgoingProxy.ts'
 import { readWorkspaceSettings, type WorkspaceKey, type WorkspaceSettings } from './workspaceSettings.ts'
 
 const proxyKeys = [
@@ -31,25 +31,15 @@ function proxyAddress(settings: WorkspaceSettings): string | undefined {
 /** An unescaped "%" would keep the service from starting. */
 const escaped = (value: unknown) => encodeURIComponent(String(value ?? '').toWellFormed())
 
-/** Requests to localhost bypass the proxy. */
-const direct = ['localhost', '127.0.0.1', '[::1]']
-
-let restore: (() => void) | undefined
-
 /** Routes outgoing requests through the proxy. */
-export async function applyProxy(database: Database) {
-  const address = proxyAddress(await readWorkspaceSettings(database, proxyKeys))
-  restore?.()
-  restore = address
-    ? setGlobalProxyFromEnv({ HTTP_PROXY: address, HTTPS_PROXY: address, NO_PROXY: direct.join() })
-    : undefined
-}
+export const applyProxy = async (database: Database) =>
+  setOutgoingProxy(proxyAddress(await readWorkspaceSettings(database, proxyKeys)))
 
 const timeLimit = 10_000
 
 export async function testProxy(url: string): Promise<ProxyTestResult> {
-  if (!restore) return { success: false, message: 'The settings name no proxy.' }
-  if (direct.includes(URL.parse(url)?.hostname ?? '')) {
+  if (!hasOutgoingProxy()) return { success: false, message: 'The settings name no proxy.' }
+  if (await bypassProxy(url)) {
     return { success: false, message: 'This address is reached without the proxy.' }
   }
   const start = performance.now()

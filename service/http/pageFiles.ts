@@ -3,6 +3,7 @@ import { promisify } from 'node:util'
 import { gzip } from 'node:zlib'
 import worker from '../../edge/worker.ts'
 import type { Handler } from './answers.ts'
+import { fetchTyped } from './outgoingProxy.ts'
 import { pageAssets } from './pageAssets.ts'
 
 /**
@@ -15,7 +16,7 @@ export function pageFiles(folder: string, publicOrigin: string, ownOrigin = publ
     PUBLIC_API_ORIGIN: publicOrigin,
     SERVICE: {
       fetch: (address: string, options: RequestInit) =>
-        fetch(ownOrigin + address.slice(publicOrigin.length), options),
+        fetchTyped(ownOrigin + address.slice(publicOrigin.length), options),
     },
   }
   const compressed = new Map<string, Promise<Buffer>>()

@@ -2,6 +2,7 @@ import { sql } from 'kysely'
 import type { AiFeature, ChatModelCatalog, FeatureBinding } from '../../../src/contracts/ai/models.ts'
 import type { Database } from '../../database/openDatabase.ts'
 import { fetchOutside } from '../../http/mayBeCalled.ts'
+import { fetchTyped } from '../../http/outgoingProxy.ts'
 import type { Settings } from '../../settings.ts'
 import { demoModels } from './demo/demoModels.ts'
 import type { ModelServer } from './ModelServer.ts'
@@ -46,7 +47,7 @@ export const serverOf = (
     provider,
     baseURL: address,
     key: key ?? '',
-    fetch: isKnown || settings.allowsPrivateAddresses ? fetch : fetchOutside(settings),
+    fetch: isKnown ? fetch : settings.allowsPrivateAddresses ? fetchTyped : fetchOutside(settings),
     countUse: (feature, tokens) =>
       countUse(database, ownerId, { provider, model: model.modelKey, feature, tokens }),
   }

@@ -4,6 +4,7 @@ import { Readable } from 'node:stream'
 import type { ReadableStream } from 'node:stream/web'
 import { AwsClient } from 'aws4fetch'
 import { limitBody } from '../../http/limitBody.ts'
+import { bypassProxy } from '../../http/outgoingProxy.ts'
 import type { StoragePlace } from './StoragePlace.ts'
 
 export interface ObjectStoreAddress {
@@ -55,6 +56,7 @@ export function objectStore(
   /** Rejects if the store doesn't answer, or refuses anything but a missing file. */
   async function request(name: string, init: RequestInit, time = patience): Promise<Response | undefined> {
     const url = endpoint.replace(/\/+$/, '') + pathOf(name)
+    await bypassProxy(url)
     const response = await client
       .fetch(url, { ...init, signal: AbortSignal.timeout(Math.ceil(time)) })
       .catch((error) => Promise.reject(noAnswer(error)))

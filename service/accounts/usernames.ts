@@ -33,8 +33,17 @@ export async function changeUsername(transaction: Database, userId: string, user
     .execute()
   if (!before?.username || before.username === username) return
   // No link has a name that was never public. It may be the real one of somebody who writes under another.
-  const isForwarded = before.enabled === 1
-  const row = { username: before.username, ownerId: userId, isForwarded, leftAt: Date.now() }
+  await keepUsername(transaction, userId, before.username, before.enabled === 1)
+}
+
+/** Keeps an ID for its user, even if they take another one. If `isForwarded`, it leads to their blog then. */
+export async function keepUsername(
+  transaction: Database,
+  userId: string,
+  username: string,
+  isForwarded: boolean,
+) {
+  const row = { username, ownerId: userId, isForwarded, leftAt: Date.now() }
   await transaction
     .insertInto('formerUsername')
     .values(row)

@@ -127,6 +127,15 @@ test('a name from before a blog was public does not lead to it', async () => {
   })
 })
 
+test('a name that was public leads to its blog, though it changed while the blog was off', async () => {
+  const { owner, blog } = await blogger('before_pause')
+  await owner.blog.update({ ...blog, enabled: false, closedNames: [] })
+  await owner.account.updateProfile({ name: 'Ann', username: 'after_pause' })
+  const { closedNames } = await owner.blog.settings()
+  await owner.blog.update({ ...blog, username: 'after_pause', closedNames })
+  expect((await home('before_pause')).profile).toMatchObject({ username: 'after_pause' })
+})
+
 test('a name that was taken back leads to its blog again only if it was public since', async () => {
   const { owner, blog } = await blogger('first', { enabled: false })
   const rename = (username: string) => owner.account.updateProfile({ name: 'Ann', username })

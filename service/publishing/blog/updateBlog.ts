@@ -1,7 +1,7 @@
 import { TRPCError } from '@trpc/server'
 import type { z } from 'zod'
 import type { blogInputs } from '../../../src/contracts/publishing/blogInputs.ts'
-import { changeUsername, isUsernameFree } from '../../accounts/usernames.ts'
+import { changeUsername, isUsernameFree, keepUsername } from '../../accounts/usernames.ts'
 import type { MemberVisit } from '../Visit.ts'
 import { readBlog } from './readBlog.ts'
 
@@ -33,6 +33,8 @@ export function updateBlog(
     // Older clients don't send them.
     if (closedNames)
       await former.set({ isForwarded: true }).where('username', '!=', before.username).execute()
+    // A change of the name while the blog is off would take this one for a name that was never public.
+    if (before.enabled && !settings.enabled) await keepUsername(transaction, ownerId, before.username, true)
     await changeUsername(transaction, ownerId, username)
     if (closedNames) {
       // People may close a name while they leave it.

@@ -213,6 +213,21 @@ test('closed registration holds on every way in, and an administrator still make
   await set(admin, 'isAllowRegister', true)
 })
 
+test('who deletes the last account can begin anew, though registration is closed', async () => {
+  const own = await startService()
+  const account = { name: 'Ida', email: 'ida@example.com', password: 'correct horse' }
+  const signUp = async (visitor: Visitor) => (await visitor.post('/api/auth/sign-up/email', account)).status
+  const ida = own.visitor()
+  await signUp(ida)
+  const database = openDatabase(own.dataFolder)
+  onTestFinished(() => database.destroy())
+  await writeSealed(database, 'isAllowRegister', false)
+  expect((await ask(own.visitor(), 'workspace.signInScreen')).isRegistrationOpen).toBe(false)
+  await call(ida, 'account.delete', { confirmationEmail: account.email })
+  expect((await ask(own.visitor(), 'workspace.signInScreen')).isRegistrationOpen).toBe(true)
+  expect([await signUp(own.visitor()), await signUp(own.visitor())]).toEqual([200, 403])
+})
+
 test('a corrected address gets the links for a new password, and those that a stranger has got end', async () => {
   const visitor = await service.visitor().signUp('typo@example.com')
   const redirectTo = `${service.origin}/reset-password`

@@ -8,7 +8,9 @@ const textOf = (value: unknown, longest: number) => (typeof value === 'string' ?
 
 export async function isRegistrationOpen(database: Database): Promise<boolean> {
   const { isAllowRegister } = await readWorkspaceSettings(database, ['isAllowRegister'])
-  return isAllowRegister !== false
+  if (isAllowRegister !== false) return true
+  // The last user has deleted their account. Nobody else could let people in again.
+  return (await database.selectFrom('user').select('id').executeTakeFirst()) === undefined
 }
 
 export async function readSignInScreen(

@@ -10,11 +10,11 @@ export const backslashUnclosedHtmlTags = (text: string): string =>
   replaceAt(text, unclosedTags(text), 0, '\\')
 
 /**
- * A URL in angle brackets, as in `[plan](<my plan.pdf>)`, is not a tag. Safari looks back from every character of a long line
- * unless something ahead is asked for first.
+ * A URL in angle brackets, as in `[plan](<my plan.pdf>)`, is not a tag, but `</mark>` behind "[Anna]:" is one. Safari looks
+ * back from every character of a long line unless something ahead is asked for first.
  */
 const title = /(?:\s+(?:"[^"\n]*"|'[^'\n]*'|\([^)\n]*\)))?/.source
-const address = `(?=<)(?:(?<=\\]\\(\\s*)<[^<>\\n]*>(?=${title}\\s*\\))|(?<=\\]:\\s*)<[^<>\\n]*>(?=${title}[ \\t]*(?:\\n|$)))`
+const address = `(?=<)(?:(?<=\\]\\(\\s*)<[^<>\\n]*>(?=${title}\\s*\\))|(?<=\\]:[ \\t]*(?:\\n[ \\t]*)?)<(?!/[a-z])[^<>\\n]*>(?=${title}[ \\t]*(?:\\n|$)))`
 const tag = new RegExp(`${address}|(<!--|<\\?)|<(/?)([a-z][\\w.-]*)(?:[^\\S\\n][^<>\\n]*)?/?>`, 'gi')
 
 const voidTags = new Set(

@@ -72,6 +72,10 @@ export const corpus: [name: string, written: string, saved?: string][] = [
     '[https://x.y](https://x.y)，https://x.y  \nnext',
   ],
   [
+    'a box and a mark that end like the name of a link',
+    '<callout icon="💡">\n\n<mark>\\[Anna]:</mark>\n\nOpen \\[Bob]:\n\n</callout>',
+  ],
+  [
     'links by name',
     '[a] [b][A] ![c][a]\n\n[a]: /x "t"',
     '[a](/x "t") [b](/x "t")\n\n<img src="/x" alt="c" title="t" width="72%" />\n\n[a]: /x "t"',

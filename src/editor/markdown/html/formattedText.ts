@@ -4,6 +4,7 @@ import type { EditorInline, EditorMarks, EditorText } from '../../document/docum
 import { serializeTree } from '../markdownTree.ts'
 import { elementMarks, marksOfStyle, mergeTexts } from '../marks.ts'
 import { serializeInline } from '../serialize/serializeInline.ts'
+import { escapeForCell } from '../serialize/serializeTable.ts'
 
 /** What a text inherits from the elements around it, which may also contain whole blocks. */
 export interface Format {
@@ -101,9 +102,10 @@ const isHighlight = (color = '') =>
  */
 export function lineToMarkdown(pieces: FormattedText[]): string {
   const inline = toInline(collapseWhitespace(pieces).flatMap(linkUrls))
-  return inline.length > 0
-    ? serializeTree([{ type: 'paragraph', children: serializeInline(inline, 'line') }])
-    : ''
+  if (inline.length === 0) return ''
+  const line = serializeInline(inline, 'line')
+  const children = pieces.some(({ isCell }) => isCell) ? line.flatMap(escapeForCell) : line
+  return serializeTree([{ type: 'paragraph', children }])
 }
 
 /** Leaves one space between two texts, and none at the ends of the line. It is a link or code only if both are. */

@@ -31,6 +31,11 @@ test.each([
     '```\na\n\n  b\n```',
   ],
   [
+    'code and an address with "|" in a cell',
+    '<table><tr><th>a</th></tr><tr><td><code>grep "a\\|b"</code> https://x.y/?a=1|2</td></tr></table>',
+    '| a |\n| --- |\n| `grep "a\\`<!---->`\\|b"` [https://x.y/?a=1\\|2](https://x.y/?a=1\\|2) |',
+  ],
+  [
     'short rows',
     '<table><tr><th>a</th><th>b|c</th></tr><tr><td>1</td></tr></table>',
     '| a | b\\|c |\n| --- | --- |\n| 1 |  |',
@@ -84,7 +89,7 @@ test.each([
   [
     'headings, quotes, code and tables in a cell',
     '<table><tr><th>Ship</th></tr><tr><td><h3>Aurora</h3>sails<blockquote>soon</blockquote>by<pre>a\nb</pre>and<table><tr><td>1</td><td>2</td></tr></table></td></tr></table>',
-    '| Ship |\n| --- |\n| Aurora<br/>sails<br/>soon<br/>by<br/>`a`<br />`b`<br/>and<br/>1<br/>2 |',
+    '| Ship |\n| --- |\n| Aurora<br/>sails<br/>soon<br/>by<br/>`a`<br/>`b`<br/>and<br/>1<br/>2 |',
   ],
   [
     'pictures that tell a sender when they are read',

@@ -38,6 +38,10 @@ export const corpus: [name: string, written: string, saved?: string][] = [
     '|a|b|\n|:-|-:|\n|`c\\|d` $e\\|f$|g<br>h|',
     '| a | b |\n| :-- | --: |\n| `c\\|d` $e\\|f$ | g<br/>h |',
   ],
+  [
+    'code and an address with "|" in a cell',
+    '| a | b |\n| --- | --- |\n| `grep "a\\`<!---->`\\|b"` | [https://x.y/?a=1\\|2](https://x.y/?a=1\\|2) |',
+  ],
   ['lines at the end of a cell', '| a |\n| --- |\n| b<br/><br/> |'],
   [
     'empty lines beside a picture in a cell',

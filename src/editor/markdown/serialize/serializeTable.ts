@@ -3,7 +3,7 @@ import type { Descendant } from 'platejs'
 import { boxTags } from '../../../contracts/notes/blockTags.ts'
 import type { Table } from '../../document/document.ts'
 import { placeCells, spansOf } from '../../document/tableGrid.ts'
-import { html } from '../markdownTree.ts'
+import { emptyComment, html } from '../markdownTree.ts'
 
 export function serializeTable(
   table: Table,
@@ -24,7 +24,7 @@ export function serializeTable(
       type: 'tableRow',
       children: Array.from({ length: columns }, (_, column) => ({
         type: 'tableCell',
-        children: linesOf(serializeContent(cellAt(row, column)?.children ?? [])).map(escapeForCell),
+        children: linesOf(serializeContent(cellAt(row, column)?.children ?? [])).flatMap(escapeForCell),
       })),
     })),
   }
@@ -74,8 +74,8 @@ const trimEdges = (nodes: PhrasingContent[]): PhrasingContent[] =>
     return { ...node, value: index === nodes.length - 1 ? value.replace(/[\s\u200B]+$/, '') : value }
   })
 
-/** A cell ends at a line end or a "|". In tags and math, a backslash does not escape the latter. */
-function escapeForCell(node: PhrasingContent): PhrasingContent {
+/** A cell ends at a line end or a "|". In tags, math and bare URLs, a backslash does not escape the latter. */
+export function escapeForCell(node: PhrasingContent): PhrasingContent | PhrasingContent[] {
   switch (node.type) {
     case 'break':
       return html(lineEnd)
@@ -84,11 +84,18 @@ function escapeForCell(node: PhrasingContent): PhrasingContent {
       return html(node.value.replace(/\s*\n\s*/g, ' ').replaceAll('|', '&#124;'))
     case 'inlineMath':
       return { ...node, value: node.value.replaceAll('\\|', '\\Vert ').replaceAll('|', '\\|') }
+    case 'inlineCode':
+      // A cell has no way to write a backslash before a "|" in one piece of code.
+      return node.value
+        .split(/(?<=\\)(?=\|)/)
+        .flatMap((value, index) => [...(index > 0 ? [html(emptyComment)] : []), { ...node, value }])
+    case 'link':
+      if (node.data?.bare?.includes('|')) return escapeForCell({ ...node, data: {} })
+      return { ...node, children: node.children.flatMap(escapeForCell) }
     case 'emphasis':
     case 'strong':
     case 'delete':
-    case 'link':
-      return { ...node, children: node.children.map(escapeForCell) }
+      return { ...node, children: node.children.flatMap(escapeForCell) }
     default:
       return node
   }

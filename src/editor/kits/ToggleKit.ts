@@ -31,6 +31,9 @@ export const ToggleKit = [
         insertFragment: (fragment, options) =>
           insertFragment(options?.at ? fragment : heldFragment(editor, fragment), options),
         insertBreak: () => {
+          // The blocks below move up when selected ones go, and another than the new line would be changed.
+          if (editor.api.isExpanded() && editor.api.some({ match: { type: 'toggle' } }))
+            editor.tf.deleteFragment()
           const [toggle, path] = editor.api.block<TElement>({ at: editor.selection?.focus }) ?? []
           if (toggle?.type !== 'toggle' || !path) return insertBreak()
           editor.tf.withoutNormalizing(() => {

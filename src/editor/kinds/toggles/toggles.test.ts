@@ -55,6 +55,28 @@ test.each([
   expect(linesOf(editor)).toEqual(result)
 })
 
+test('Enter over words that begin in a toggle leaves it the rest of its content', () => {
+  const editor = openLines('> one', '.two', '.c', 'd')
+  setOpen(editor, editor.children, true)
+  editor.tf.select({ anchor: { path: [0, 0], offset: 1 }, focus: { path: [1, 0], offset: 1 } })
+  editor.tf.insertBreak()
+  expect(linesOf(editor)).toEqual(['o', '.wo', '.c', 'd'])
+})
+
+test('Enter over words that end in a toggle leaves its content as it is', () => {
+  const editor = openLines('one', '> two', '.c', 'd')
+  setOpen(editor, editor.children, true)
+  editor.tf.setNodes({ type: 'h2' }, { at: [2] })
+  editor.tf.select({ anchor: { path: [0, 0], offset: 1 }, focus: { path: [1, 0], offset: 1 } })
+  editor.tf.insertBreak()
+  expect(editor.children.map((block) => [block.type, NodeApi.string(block)])).toEqual([
+    ['p', 'o'],
+    ['p', 'wo'],
+    ['h2', 'c'],
+    ['p', 'd'],
+  ])
+})
+
 test.each<[string, BlockKind, lines: string[], at: number, isOpen: boolean, result: string[]]>([
   ['a heading on the line of an open toggle', 'h1', ['> a', '.b', 'c'], 0, true, ['a', '.x', '.b', 'c']],
   ['a heading on the line of a closed one', 'h1', ['> a', '.b', 'c'], 0, false, ['a', '.b', 'x', 'c']],

@@ -3,12 +3,14 @@ import { expect, test } from 'vitest'
 import { flipToggle, isFolded, setOpen, togglesOf, unfold } from '../../document/toggles.ts'
 import { parseNote } from '../../markdown/parseNote.ts'
 import { selectBlocks, withHeldBlocks } from '../../surface/blockSelection.ts'
+import { moveCaretBehindVoid } from '../../surface/caret/moveCaretBehindVoid.ts'
 import { openNote, storedNote } from '../../testNote.ts'
 import { indentSelectedBlocks, removeSelectedBlocks } from '../../tools/blocks/blockCommands.ts'
 import { currentDrag, drop, endDrag, startDrag } from '../../tools/blocks/blockDrag.ts'
 import type { BlockKind } from '../../writing/blocks/blockTable.ts'
 import { insertLineBehind } from '../../writing/blocks/insertBehind.ts'
 import { insertBlock } from '../../writing/blocks/insertBlock.ts'
+import { insertBlocks } from '../../writing/blocks/insertBlocks.ts'
 import { setBlockType } from '../../writing/blocks/setBlockType.ts'
 import { insertTableOfSize } from '../table/tableCommands.ts'
 
@@ -225,6 +227,27 @@ test('what is pasted or dropped into a toggle does not end it', () => {
   if (drag) drop(editor, drag, { element: document.body, path: [1], side: 'after' })
   endDrag()
   expect(levelsOf(editor)).toEqual([0, 1, 1, 1, 2, 1])
+})
+
+test.each([
+  [['> a', '.b', '.c', 'd'], 1, [0, 1, 1, 2, 1, 0]],
+  [['> a', '.b', 'd'], 1, [0, 1, 1, 2, 0]],
+  [['> a', '.', '.c'], 1, [0, 1, 2, 1, 1]],
+  [['> a', '.b'], 1, [0, 1, 1, 2, 1]],
+])('an imported or generated text does not end a toggle: %j', (lines, at, levels) => {
+  const editor = openLines(...lines)
+  editor.tf.select([at], { edge: 'end' })
+  insertBlocks(editor, parseNote('# x\n\n- z'))
+  expect(levelsOf(editor)).toEqual(levels)
+})
+
+test('what is written on a picture in a toggle stays there', () => {
+  const editor = openLines('> a', '.b', '.c', 'd')
+  editor.tf.replaceNodes({ type: 'img', url: 'x', indent: 1, children: [{ text: '' }] }, { at: [1] })
+  editor.tf.select([1])
+  moveCaretBehindVoid(editor)
+  editor.tf.insertText('x')
+  expect(linesOf(editor)).toEqual(['a', '.', '.x', '.c', 'd'])
 })
 
 test('a line that leaves a quote stays in the toggle around it', () => {

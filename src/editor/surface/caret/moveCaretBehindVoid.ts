@@ -1,4 +1,5 @@
 import { type Path, PathApi, type SlateEditor } from 'platejs'
+import { indentAt } from '../../document/enclosingToggles.ts'
 import { addedLine } from '../../document/trailingLine.ts'
 
 /**
@@ -20,7 +21,7 @@ export function moveCaretBehindVoid(editor: SlateEditor) {
 /** Moves the caret into an empty paragraph behind a block, which is inserted if there is none. */
 export function moveCaretBehind(editor: SlateEditor, path: Path) {
   if (!emptyParagraphAfter(editor, path)) {
-    editor.tf.insertNodes(addedLine(), { at: PathApi.next(path) })
+    editor.tf.insertNodes({ ...addedLine(), ...indentAt(editor, path) }, { at: PathApi.next(path) })
   }
   editor.tf.select(PathApi.next(path))
 }

@@ -51,6 +51,11 @@ test('list items have their number, indent and checkbox', () => {
   ])
 })
 
+test('a callout in a list item is one, also with a list in it', () => {
+  const types = parseNote('- a\n\n  <callout icon="💡">\n\n  - b\n\n  </callout>\n- c').map(({ type }) => type)
+  expect(types).toEqual(['p', 'callout', 'p'])
+})
+
 test('content that only the editor can create is stored so that it is parsed again', () => {
   const mention = (value: string) => ({ type: 'mention' as const, value, children: [{ text: '' }] })
   const document = [

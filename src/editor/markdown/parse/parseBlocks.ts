@@ -19,12 +19,11 @@ import { isBreak, labelOf, type ParseContext, parseInline } from './parseInline.
 import { parseList, restartNumbering } from './parseList.ts'
 import { splitAtBlocks, trimCellLines } from './splitAtBlocks.ts'
 
-export function parseBlocks(nodes: RootContent[], context: ParseContext): EditorBlock[] {
-  return parsePaired(
-    context.withoutElements ? nodes : pairElements(nodes, isBlockTag, context.markdown),
-    context,
-  )
-}
+export const parseBlocks = (nodes: RootContent[], context: ParseContext): EditorBlock[] =>
+  parsePaired(pairTags(nodes, context), context)
+
+const pairTags = (nodes: RootContent[], { markdown, withoutElements }: ParseContext) =>
+  withoutElements ? nodes : pairElements(nodes, isBlockTag, markdown)
 
 function parsePaired(nodes: Paired<RootContent>[], context: ParseContext): EditorBlock[] {
   const blocks: EditorBlock[] = []
@@ -67,7 +66,10 @@ function parseBlock(node: Paired<RootContent>, context: ParseContext): EditorBlo
     case 'code':
       return [parseCode(node)]
     case 'list':
-      return parseList(node, (children) => parseBlocks(children, context))
+      return parseList(node, {
+        pairTags: (children) => pairTags(children, context),
+        parseBlock: (child) => parsePaired([child], context),
+      })
     case 'table':
       return [parseTable(node, context)]
     case 'math':

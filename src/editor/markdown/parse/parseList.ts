@@ -2,17 +2,21 @@ import type { List, ListItem, RootContent } from 'mdast'
 import type { EditorBlock, ListProperties } from '../../document/document.ts'
 import { itemNumber } from '../../document/itemNumber.ts'
 import { canBeItem, isHeading } from '../../document/nodeKinds.ts'
+import type { Paired } from './pairElements.ts'
 
-type ParseBlocks = (nodes: RootContent[]) => EditorBlock[]
+interface ItemParser {
+  pairTags: (nodes: RootContent[]) => Paired<RootContent>[]
+  parseBlock: (node: Paired<RootContent>) => EditorBlock[]
+}
 
 /** Returns the items as a flat row of blocks with an indent and a list style. */
-export function parseList(list: List, parseBlocks: ParseBlocks, indent = 1): EditorBlock[] {
+export function parseList(list: List, parser: ItemParser, indent = 1): EditorBlock[] {
   let listStyleType = list.ordered ? 'decimal' : 'disc'
   let before: ReturnType<typeof parseItem> | undefined
 
   const toBlocks = ({ checked, children }: ListItem, index: number): EditorBlock[] => {
     if (typeof checked === 'boolean') listStyleType = 'todo'
-    const { line, rest } = parseItem(children, parseBlocks, indent + 1)
+    const { line, rest } = parseItem(children, parser, indent + 1)
     const number = (list.start ?? 1) + index
     // The editor restarts the numbering after a block that is no item, and between headings and other items.
     const isCounted = before
@@ -36,11 +40,13 @@ export function parseList(list: List, parseBlocks: ParseBlocks, indent = 1): Edi
  * Returns the block that becomes the list item, and those after it. A quote or a table can't be an item, so it follows
  * an empty one.
  */
-function parseItem(nodes: RootContent[], parseBlocks: ParseBlocks, indent: number) {
-  const firstList = nodes.findIndex(({ type }) => type === 'list')
-  const blocks = nodes.flatMap((node, index) => {
-    if (node.type !== 'list') return parseBlocks([node]).map((block) => ({ ...block, indent }))
-    const items = parseList(node, parseBlocks, indent)
+function parseItem(nodes: RootContent[], parser: ItemParser, indent: number) {
+  // Parsed one by one, the tags around a callout would never meet and become text.
+  const children = parser.pairTags(nodes)
+  const firstList = children.findIndex(({ type }) => type === 'list')
+  const blocks = children.flatMap((node, index) => {
+    if (node.type !== 'list') return parser.parseBlock(node).map((block) => ({ ...block, indent }))
+    const items = parseList(node, parser, indent)
     return index > firstList ? restartNumbering(items) : items
   })
   const [first, ...rest] = blocks

@@ -23,6 +23,10 @@ export const corpus: [name: string, written: string, saved?: string][] = [
   ['math in a list', '1. a\n\n   $$\n   b\n   $$\n\n2. c', '1. a\n\n   $$\n   b\n   $$\n2. c'],
   ['what belongs to an item', '1. a\n\n   b\n\n   > c\n\n   - d\n\n     e\n2. f\n\ng'],
   [
+    'a callout and columns in an item',
+    '- a\n\n  <callout icon="💡">\n\n  b\n\n  - c\n\n  </callout>\n- d\n\n  <column_group>\n\n  <column width="50%">\n\n  e\n\n  </column>\n\n  <column width="50%">\n\n  f\n\n  </column>\n\n  </column_group>',
+  ],
+  [
     'a picture in an item',
     '1. a ![x](y) b\n2. c',
     '1. a\n\n   <img src="y" alt="x" width="72%" />\n\n   b\n2. c',

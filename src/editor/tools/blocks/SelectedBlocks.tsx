@@ -29,6 +29,14 @@ function writeOn(editor: PlateEditor) {
   focusNow(editor)
 }
 
+/** The toolbar changes the selected text, which would otherwise be where the caret was last. */
+function selectTextOfBlocks(editor: PlateEditor) {
+  const blocks = selectedBlocks(editor)
+  const [[, first] = [], [, last] = []] = [blocks[0], blocks.at(-1)]
+  const text = first && last && editor.api.range(first, last)
+  if (text) editor.tf.select(text)
+}
+
 /** Marks the selected blocks in the page, and handles the keys that act on them. */
 export function SelectedBlocks() {
   const { t } = useTranslation()
@@ -56,10 +64,10 @@ export function SelectedBlocks() {
   useEffect(() => {
     if (!hasSelection) return
     const clear = ({ target }: Event) => {
-      const isTool =
-        target instanceof Element &&
-        target.closest('.block-handles, .block-selection, .app-menu-surface, [data-ai-tools]')
-      if (!isTool) selectBlocks(editor, [])
+      const isIn = (places: string) => target instanceof Element && target.closest(places) !== null
+      if (isIn('.block-handles, .block-selection, .app-menu-surface, [data-ai-tools]')) return
+      if (isIn('.toolbar')) selectTextOfBlocks(editor)
+      selectBlocks(editor, [])
     }
     document.addEventListener('pointerdown', clear, true)
     const surface = editor.api.toDOMNode(editor)

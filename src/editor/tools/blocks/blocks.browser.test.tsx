@@ -114,6 +114,17 @@ test('the handle selects its block, and the keys act on it', async () => {
   expect(editor.markdown()).toBe('one\n\ntwo more\n\nthree')
 })
 
+test('a button of the toolbar changes the selected blocks, not the line with the caret', async () => {
+  const editor = await openEditor('one\n\ntwo\n\nthree\n\nfour')
+  await userEvent.click(page.getByText('one'))
+  await userEvent.hover(page.getByText('two'))
+  await handle.click()
+  await expect.element(field).toHaveFocus()
+  await editor.type('{Shift>}{ArrowDown}{/Shift}')
+  await page.getByRole('toolbar', { name: 'Toolbar' }).getByRole('button', { name: 'Bulleted list' }).click()
+  expect(editor.markdown()).toBe('one\n\n- two\n- three\n\nfour')
+})
+
 test('the handle of a table row selects its cells, and the keys act on them', async () => {
   const editor = await openEditor('| a | b |\n| --- | --- |\n| c | d |')
   await userEvent.hover(page.getByText('d'))

@@ -192,6 +192,27 @@ test('another window that begins a draft while this one has none keeps it', asyn
   await other
 })
 
+test.each([
+  { added: 'alone', words: [] },
+  { added: 'beside a word that was deleted again', words: [`${serialized}!`, serialized] },
+])('a file added $added is still there once another window has sent its text', async ({ words }) => {
+  const { promise: isClosed, resolve: close } = Promise.withResolvers<void>()
+  const other = navigator.locks.request('quenzo-window-other', () => isClosed)
+  noteDrafts.saveEditDraft(note.id, 'one, two, three', { base: note.content, window: 'other' })
+  window.dispatchEvent(new Event('focus'))
+  await expect.poll(() => isOpenElsewhere('other')).toBe(true)
+  const draft = new EditDraft(note)
+  draft.saveFile({ name: 'a.png', path: '/a.png', type: 'image/png', size: 1 })
+  for (const text of words) draft.save(text)
+  await expect.poll(() => noteDrafts.getEditDraft(draft.id)).toBeUndefined()
+
+  noteDrafts.removeEditDraft(note.id)
+  const { files } = new EditDraft(note)
+  close()
+  await other
+  expect(files).toMatchObject([{ path: '/a.png' }])
+})
+
 test('words that a window has left since the note was opened here are offered beside those written next', () => {
   const file = { name: 'a.png', path: '/a.png', type: 'image/png', size: 1 }
   const opened = new EditDraft(note)

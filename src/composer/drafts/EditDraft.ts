@@ -3,12 +3,13 @@ import { idleTime } from '../../platform/idleTime.ts'
 import { isOpenElsewhere, windowId } from '../../platform/windowLock.ts'
 import {
   type DraftAttachment,
+  type EditAttachment,
   noteDrafts,
   type EditDraft as StoredDraft,
 } from '../../stores/unsent/noteDrafts.ts'
 import { forgetSent } from '../checkEdited.ts'
 import { draftState, savedFormWhenIdle, withoutNewIds } from './draftState.ts'
-import { discardDraft, draftIdFor, setDraftAside } from './draftsSetAside.ts'
+import { discardDraft, draftIdFor, isWithoutWords, setDraftAside } from './draftsSetAside.ts'
 import { withLaterLines } from './withLaterLines.ts'
 
 type EditedNote = Pick<LegacyNote, 'id' | 'content'> & { attachments?: readonly { path: string }[] }
@@ -40,6 +41,7 @@ export class EditDraft {
     noteDrafts.editContentStorage.refresh()
     noteDrafts.editAttachmentsStorage.refresh()
     this.#id = draftIdFor(note.id)
+    this.#takeFiles((file) => file.id !== this.#id && isWithoutWords(file, note.id))
     const stored = noteDrafts.getEditDraft(this.#id)
     this.#found = stored?.content
     const draft = stored && withLaterLines(stored, note.content)
@@ -102,7 +104,12 @@ export class EditDraft {
   saveFile(file: DraftAttachment) {
     this.#keepOutdated()
     this.#avoidOtherWindow()
-    noteDrafts.editAttachmentsStorage.push({ ...file, id: this.#id, window: windowId })
+    noteDrafts.editAttachmentsStorage.push({
+      ...file,
+      id: this.#id,
+      noteId: this.#note.id,
+      window: windowId,
+    })
   }
 
   /** Makes way for another draft of the note, or for the note itself. Whatever is still reported here goes along. */
@@ -157,9 +164,13 @@ export class EditDraft {
 
   /** Takes those of this window from another draft of the note. */
   #takeFilesFrom(draftId: string) {
+    this.#takeFiles(({ id, window }) => id === draftId && window === windowId)
+  }
+
+  #takeFiles(isTaken: (file: EditAttachment) => boolean) {
     const { editAttachmentsStorage: files } = noteDrafts
-    const isOwn = ({ id, window }: DraftAttachment & { id: string }) => id === draftId && window === windowId
-    files.save(files.list.map((file) => (isOwn(file) ? { ...file, id: this.#id } : file)))
+    if (!files.list.some(isTaken)) return
+    files.save(files.list.map((file) => (isTaken(file) ? { ...file, id: this.#id } : file)))
   }
 
   #hasFile = ({ path }: DraftAttachment) =>

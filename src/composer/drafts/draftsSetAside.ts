@@ -2,6 +2,7 @@ import { randomUuid } from '../../platform/randomUuid.ts'
 import { isOpenElsewhere, windowId } from '../../platform/windowLock.ts'
 import {
   type DraftAttachment,
+  type EditAttachment,
   noteDrafts,
   type EditDraft as StoredDraft,
 } from '../../stores/unsent/noteDrafts.ts'
@@ -26,6 +27,10 @@ export function draftIdFor(noteId: string): string {
 /** What the next edit of a note in this window goes on with. */
 export const currentDraft = (noteId: string): StoredDraft | undefined =>
   noteDrafts.getEditDraft(draftIdFor(noteId))
+
+/** Whether a file was added to a note under the id of a draft without words. Only the note itself can offer it again. */
+export const isWithoutWords = ({ id, noteId = id, window }: EditAttachment, note: string): boolean =>
+  noteId === note && !noteDrafts.getEditDraft(id) && !isOpenElsewhere(window)
 
 /** Stores a draft under an id of its own, which it returns, so that the note can be opened without it. */
 export function setDraftAside(draftId: string, noteId: string): string {

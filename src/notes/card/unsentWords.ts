@@ -1,4 +1,5 @@
 import { observable, reaction } from 'mobx'
+import { isWithoutWords } from '../../composer/drafts/draftsSetAside.ts'
 import { isOpenElsewhere } from '../../platform/windowLock.ts'
 import { noteDrafts } from '../../stores/unsent/noteDrafts.ts'
 
@@ -31,7 +32,7 @@ export const hasUnsentWords = (note: EditedNote): boolean =>
 export const hasUnsentFiles = ({ id, attachments }: EditedNote): boolean =>
   noteDrafts.editAttachmentsStorage.list.some(
     (file) =>
-      file.id === id &&
+      (file.id === id || isWithoutWords(file, id)) &&
       !file.wasInText &&
       !attachments.some(({ path }) => path === file.path) &&
       !isOpenElsewhere(file.window),

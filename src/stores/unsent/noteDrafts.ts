@@ -47,6 +47,13 @@ export interface EditDraft extends DraftText {
   window?: string
 }
 
+export interface EditAttachment extends DraftAttachment {
+  /** That of the draft. */
+  id: string
+  /** Older clients stored none. */
+  noteId?: string
+}
+
 const exampleFile = { name: '', path: '', type: '' }
 
 type NoteId = string | number | null | undefined
@@ -71,8 +78,7 @@ function createNoteDrafts() {
     debounceMs: 400,
     example: { id: '', content: '' },
   })
-  /** `id` is that of the note. */
-  const editAttachmentsStorage = new StorageListState<DraftAttachment & { id: string }>({
+  const editAttachmentsStorage = new StorageListState<EditAttachment>({
     ...owned('editModeAttachments'),
     example: { id: '', ...exampleFile },
   })

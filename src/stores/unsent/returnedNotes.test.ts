@@ -119,6 +119,12 @@ test.each([
   },
   { sent: 'another text', arrived: [milk], now: written('z', 'Coffee'), list: ['Milk', 'Coffee'] },
   {
+    sent: 'another text that begins alike',
+    arrived: [written('a', 'Buy milk')],
+    now: written('z', 'Buy bread'),
+    list: ['Buy milk', 'Buy bread'],
+  },
+  {
     sent: 'what came back in two pieces',
     arrived: [milk, tea, more],
     now: written('z', 'Milk\n\nTea'),

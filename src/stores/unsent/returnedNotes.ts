@@ -90,9 +90,13 @@ const isLeft = (attempt: Written, { content, attachments }: Written) =>
       fileIds(attempt).includes(attachmentId) && (content.includes(path) || !attempt.content.includes(path)),
   )
 
+/** Share of a note that a correction leaves. "Buy milk" and "Buy bread" have half in common, and one must not replace the other. */
+const leftByCorrection = 3 / 4
+
 /** Whether a text has the words of an earlier one, as they were or corrected. */
 export const hasWords = (text: string, earlier: string) =>
-  earlier !== '' && (isRevision(wordsOf(earlier) || earlier, wordsOf(text)) || text.includes(earlier))
+  earlier !== '' &&
+  (isRevision(wordsOf(earlier) || earlier, wordsOf(text), leftByCorrection) || text.includes(earlier))
 
 /** Without tags and the signs of lists, which different notes have in common. */
 const wordsOf = (text: string) => text.replace(/^\s*(?:[-*+]|\d+[.)]) (?:\[[ x]\] )?|#\S+/gm, '').trim()

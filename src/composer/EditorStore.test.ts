@@ -1,7 +1,9 @@
 import { expect, test, vi } from 'vitest'
 import { transcriptions } from '../attachments/players/audio/transcriptions.ts'
 import { toEditorFiles } from '../attachments/toEditorFiles.ts'
+import { NoteType } from '../contracts/notes/legacyNote.ts'
 import { fakeService, jsonAnswer } from '../transport/testService.ts'
+import { newNoteDraft } from './drafts/newNoteDraft.ts'
 import { EditorStore } from './EditorStore.ts'
 
 /** Opens an editor with a text. */
@@ -62,4 +64,13 @@ test('a note is empty once the only picture is deleted from its text', () => {
   const picture = { id: 'a', name: 'a.png', path: '/a.png', type: 'image/png', size: 1 }
   store.files = toEditorFiles([picture], '![](/a.png)')
   expect(store.canSend).toBe(false)
+})
+
+test('a photo that comes back leaves a letter what it is', () => {
+  newNoteDraft.save('')
+  newNoteDraft.chooseType(NoteType.NOTE)
+  newNoteDraft.save('Dear Karl')
+  const { store } = openEditor('Dear Karl')
+  store.restoreNote({ content: '', type: NoteType.QUENZO, files: [], references: [] })
+  expect(newNoteDraft.type).toBe(NoteType.NOTE)
 })

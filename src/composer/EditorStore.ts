@@ -86,10 +86,9 @@ export class EditorStore extends ComposerFiles {
     this.files = [...files, ...this.files]
     this.references = [...new Set([...references, ...this.references])]
     const { createContentStorage, createAttachmentsStorage } = noteDrafts
-    createContentStorage.save({
-      ...createContentStorage.value,
-      type: type ?? createContentStorage.value.type,
-    })
+    const draft = createContentStorage.value
+    // A photo alone must not make a long note a short one.
+    createContentStorage.save({ ...draft, type: content ? (type ?? draft.type) : (draft.type ?? type) })
     const drafts = files.filter(isStored).map(toDraftAttachment)
     createAttachmentsStorage.save(mergeAttachments(drafts, createAttachmentsStorage.list))
   }

@@ -50,10 +50,16 @@ function createSentNotes() {
     if (composer) composer(note)
     else {
       const { createContentStorage: text, createAttachmentsStorage: files } = noteDrafts
-      const { content } = text.value
-      // The document of one text would lack the words of the other.
-      const suggested = content ? undefined : note.suggested
-      text.save({ content: prependText(note.content, content), suggested, type: note.type })
+      const { content, type } = text.value
+      // Files alone change neither the words that are there nor their open suggestions.
+      if (!note.content && !note.suggested) text.save({ ...text.value, type: type ?? note.type })
+      else
+        text.save({
+          content: prependText(note.content, content),
+          // The document of one text would lack the words of the other.
+          suggested: content ? undefined : note.suggested,
+          type: note.type ?? type,
+        })
       files.save(mergeAttachments(note.attachments, files.list))
     }
     noteDrafts.flushContentDrafts()

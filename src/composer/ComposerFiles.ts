@@ -6,7 +6,11 @@ import {
   transcriptions,
 } from '../attachments/players/audio/transcriptions.ts'
 import { toEditorFiles } from '../attachments/toEditorFiles.ts'
-import { UploadRefused, uploadErrorMessage } from '../attachments/uploads/uploadErrorMessage.ts'
+import {
+  isFileRefused,
+  UploadRefused,
+  uploadErrorMessage,
+} from '../attachments/uploads/uploadErrorMessage.ts'
 import { isStored, releasePreview, toDraftAttachment } from '../attachments/uploads/uploadedFile.ts'
 import type { Uploader, UploadIntoText } from '../editor/writing/media/mediaUploads.ts'
 import type { OnChange } from '../editor/writing/saving/useDebouncedChange.ts'
@@ -140,7 +144,7 @@ export class ComposerFiles {
         onFailed?.()
         // The place in the text asks for another file. If it gets none, the next composer of the note shows this one.
         if (this.#onTheirWay.delete(file)) {
-          if (error instanceof UploadRefused) forgetFile(file)
+          if (isFileRefused(error)) forgetFile(file)
           else this.#unanswered.set(place, file)
         }
         throw error

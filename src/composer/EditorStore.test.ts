@@ -74,3 +74,23 @@ test('a photo that comes back leaves a letter what it is', () => {
   store.restoreNote({ content: '', type: NoteType.QUENZO, files: [], references: [] })
   expect(newNoteDraft.type).toBe(NoteType.NOTE)
 })
+
+test.each([
+  { status: 507, reason: 'is full for now', isKept: true },
+  { status: 413, reason: 'takes no file of this size', isKept: false },
+])('a picture of the text whose service $reason is kept: $isKept', async ({ status, reason, isKept }) => {
+  vi.spyOn(URL, 'createObjectURL').mockReturnValue('blob:a')
+  vi.spyOn(XMLHttpRequest.prototype, 'status', 'get').mockReturnValue(status)
+  vi.spyOn(XMLHttpRequest.prototype, 'responseText', 'get').mockReturnValue(JSON.stringify({ error: reason }))
+  vi.spyOn(XMLHttpRequest.prototype, 'send').mockImplementation(function (this: XMLHttpRequest) {
+    this.dispatchEvent(new ProgressEvent('load'))
+  })
+  const { store } = openEditor()
+  const upload = store.uploadIntoText(new File(['photo'], 'a.png'), {
+    place: 'a',
+    onProgress() {},
+    onStored() {},
+  })
+  await expect(upload).rejects.toThrow(reason)
+  expect(store.unfinishedFiles()).toHaveLength(isKept ? 1 : 0)
+})

@@ -80,7 +80,7 @@ function parseResponse({ status, responseText }: XMLHttpRequest): Partial<Upload
   if (status >= 200 && status < 300) return JSON.parse(responseText)
   if (status === 401) throw new Error('Unauthorized')
   const reason = reasonIn(responseText) ?? (status === 413 && translations.t('file-too-large-for-server'))
-  throw reason ? new UploadRefused(reason) : new Error(`upload failed (${status})`)
+  throw reason ? new UploadRefused(reason, status) : new Error(`upload failed (${status})`)
 }
 
 /** The words of the service. A proxy in between answers with a page. */

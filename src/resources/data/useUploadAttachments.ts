@@ -1,7 +1,7 @@
 import { useIsMutating, useMutation, useQueryClient } from '@tanstack/react-query'
 import { useEffect, useEffectEvent } from 'react'
 import { postFile } from '../../attachments/uploads/postFile.ts'
-import { UploadRefused, uploadErrorMessage } from '../../attachments/uploads/uploadErrorMessage.ts'
+import { isFileRefused, uploadErrorMessage } from '../../attachments/uploads/uploadErrorMessage.ts'
 import { randomUuid } from '../../platform/randomUuid.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
@@ -49,7 +49,7 @@ export function useUploadAttachments() {
             .catch((error) => {
               if (isForNextVisit(error))
                 waitingFiles.add({ id: fileId, noteId: forResources, file, folderId })
-              if (error instanceof UploadRefused) void waitingFiles.remove(fileId)
+              if (isFileRefused(error)) void waitingFiles.remove(fileId)
               throw error
             })
           void waitingFiles.remove(fileId)

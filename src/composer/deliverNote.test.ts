@@ -1,5 +1,7 @@
 import { expect, test, vi } from 'vitest'
+import { toEditorFiles } from '../attachments/toEditorFiles.ts'
 import { NoteType } from '../contracts/notes/legacyNote.ts'
+import { queryClient } from '../transport/queryClient.ts'
 import { fakeProcedures } from '../transport/testProcedures.ts'
 import { deliverNote } from './deliverNote.ts'
 
@@ -44,4 +46,18 @@ test('a short note that came back without an answer, and is sent as a long one, 
   const sent = { id: 'b', content: 'Milk and bread', files: [], references: [] }
   await deliverNote({ ...sent, attempts: [attempt], noteType: NoteType.NOTE })
   expect(stored).toMatchObject({ id: 'a', content: 'Milk and bread', type: 'NOTE' })
+})
+
+test('a note that is only a photo shows it before the answer', async () => {
+  const answer = Promise.withResolvers<object>()
+  fakeProcedures({ 'note.create': () => answer.promise })
+  const key = [['note', 'list'], { input: {}, type: 'query' }]
+  queryClient.setQueryData(key, { items: [] })
+  const photo = { id: 'a', name: 'a.png', path: '/a.png', type: 'image/png', size: 1 }
+  const files = toEditorFiles([photo]).map((file) => ({ ...file, uploadPath: photo.path }))
+  const delivery = deliverNote({ id: 'photo', content: '', files, references: [] })
+  const shown = { id: 'photo', attachments: [{ id: 'a', path: '/a.png', mime: 'image/png' }] }
+  await vi.waitFor(() => expect(queryClient.getQueryData(key)).toMatchObject({ items: [shown] }))
+  answer.resolve(shown)
+  await delivery
 })

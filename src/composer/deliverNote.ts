@@ -1,5 +1,5 @@
 import { TRPCClientError } from '@trpc/client'
-import { toDraftAttachment } from '../attachments/uploads/uploadedFile.ts'
+import { toDraftAttachment, toNoteAttachment } from '../attachments/uploads/uploadedFile.ts'
 import { noteKindOf } from '../contracts/notes/legacyNote.ts'
 import { tagPathsOf } from '../contracts/tags/hashtags/noteHashtags.ts'
 import { randomUuid } from '../platform/randomUuid.ts'
@@ -51,6 +51,7 @@ function send(sent: Sent, { noteType = 0, references, files }: ComposerSendReque
     type: noteKindOf(noteType),
     references: references.length > 0 ? references : undefined,
     attachmentIds: attachmentIds.length > 0 ? attachmentIds : undefined,
+    optimisticFiles: files.map((file) => toNoteAttachment(file)),
   }
   return joinArrived({ ...sent, kind: note.type }, (arrived) => {
     if (!arrived) return changeNote(createNote, note, { quiet: true })

@@ -1,5 +1,5 @@
 import type { ComposerFile } from '../attachments/ComposerFile.ts'
-import { toDraftAttachment } from '../attachments/uploads/uploadedFile.ts'
+import { toNoteAttachment } from '../attachments/uploads/uploadedFile.ts'
 import { type NoteType, noteKindOf } from '../contracts/notes/legacyNote.ts'
 import { tagPathsOf } from '../contracts/tags/hashtags/noteHashtags.ts'
 import { notesOnTheirWay } from '../stores/unsent/notesOnTheirWay.ts'
@@ -14,11 +14,13 @@ interface LeavingNote {
 
 /** Shows a new note in the lists while its files are still being uploaded. Returns a cleanup function. */
 export function showOnItsWay({ id, content, files, noteType = 0 }: LeavingNote): () => void {
-  const attachments = files.map((file) => {
-    const { attachmentId = file.preview, type, ...attachment } = toDraftAttachment(file)
-    return { ...attachment, id: attachmentId, path: file.preview, mime: type }
+  const note = buildOptimisticNote({
+    id,
+    content,
+    type: noteKindOf(noteType),
+    tagPaths: tagPathsOf(content),
+    optimisticFiles: files.map((file) => toNoteAttachment(file, file.preview)),
   })
-  const note = buildOptimisticNote({ id, content, type: noteKindOf(noteType), tagPaths: tagPathsOf(content) })
-  notesOnTheirWay.set([{ ...note, attachments }, ...notesOnTheirWay.get()])
+  notesOnTheirWay.set([note, ...notesOnTheirWay.get()])
   return () => notesOnTheirWay.set(notesOnTheirWay.get().filter((other) => other.id !== id))
 }

@@ -1,4 +1,5 @@
 import { makeObservable, observable } from 'mobx'
+import type { NoteAttachment } from '../../contracts/notes/note.ts'
 import { getFileExtension, getFileType } from '../../stores/files/fileKind.ts'
 import { PromiseState } from '../../stores/state/PromiseState.ts'
 import type { DraftAttachment } from '../../stores/unsent/noteDrafts.ts'
@@ -74,6 +75,12 @@ export function toDraftAttachment(file: ComposerFile): DraftAttachment {
       ? { isUserVoiceRecording, audioDuration, audioDurationSeconds }
       : undefined,
   }
+}
+
+/** The file as lists of notes have it. They are stored on the device, where the address of a preview would be dead. */
+export function toNoteAttachment(file: ComposerFile, path = file.uploadPromise.value ?? ''): NoteAttachment {
+  const { attachmentId: id = path, type: mime, ...attachment } = toDraftAttachment(file)
+  return { ...attachment, id, path, mime }
 }
 
 async function upload(

@@ -1,11 +1,13 @@
 import type { z } from 'zod'
-import type { Note } from '../../contracts/notes/note.ts'
+import type { Note, NoteAttachment } from '../../contracts/notes/note.ts'
 import type { NewNote, noteInputs } from '../../contracts/notes/noteInputs.ts'
 import { randomUuid } from '../../platform/randomUuid.ts'
 
 interface WriteOptions {
   /** Shown in place of `content` until the notes are refetched. */
   optimisticContent?: string
+  /** The files of a new note. Without them, one that is only a photo would be an empty card until then. */
+  optimisticFiles?: NoteAttachment[]
   /** The caller invalidates the lists later. */
   deferInvalidation?: boolean
 }
@@ -37,7 +39,7 @@ export function buildOptimisticNote(input: CreateNote): Note {
     sharePassword: null,
     showOnProfile: false,
     publishedAt: null,
-    attachments: [],
+    attachments: input.optimisticFiles ?? [],
     createdAt: time,
     updatedAt: time,
   }

@@ -46,13 +46,12 @@ test('folders with longer names than the service takes come with shorter ones th
   expect(names.every((name) => name.length <= 120 && name.isWellFormed())).toBe(true)
 })
 
-test('a file that can not be read is named, and the others come', async () => {
+test('what can not be read is named, and the other files come', async () => {
   const show = vi.spyOn(RootStore.Get(ToastPlugin), 'error').mockReturnValue()
-  const broken = {
-    ...file('link.png'),
-    file: (_: unknown, reject: (error: Error) => void) => reject(new Error()),
-  }
-  const dropped = await drop(folder('Trip', [broken, file('a.png')]))
+  const fail = (_: unknown, reject: (error: Error) => void) => reject(new Error())
+  const broken = { ...file('link.png'), file: fail }
+  const locked = { ...folder('Locked', []), createReader: () => ({ readEntries: fail }) }
+  const dropped = await drop(folder('Trip', [broken, locked, file('a.png')]))
   expect(dropped.map((one) => one.file?.name)).toEqual(['a.png'])
-  expect(show).toHaveBeenCalledWith(expect.stringContaining('link.png'))
+  expect(show).toHaveBeenCalledWith(expect.stringContaining('link.png, Locked'))
 })

@@ -30,30 +30,33 @@ export async function readDroppedFiles({ items, files }: DataTransfer): Promise<
 }
 
 async function filesOf(entry: FileSystemEntry, folder: string, unreadable: string[]): Promise<DroppedFile[]> {
-  if (isFile(entry)) {
-    const reading = new Promise<File>((resolve, reject) => entry.file(resolve, reject))
-    return reading.then(
-      (file) => [{ file, folder }],
-      () => {
-        unreadable.push(entry.name)
-        return []
-      },
-    )
+  try {
+    if (isFile(entry)) {
+      const file = await new Promise<File>((resolve, reject) => entry.file(resolve, reject))
+      return [{ file, folder }]
+    }
+    if (!isDirectory(entry)) return []
+    const entries = await entriesOf(entry)
+    const path = joinFolderPath(folder, folderNameOf(entry))
+    if (entries.length === 0) return [{ folder: path }]
+    return (await Promise.all(entries.map((inner) => filesOf(inner, path, unreadable)))).flat()
+  } catch {
+    unreadable.push(entry.name)
+    return []
   }
-  if (!isDirectory(entry)) return []
-  const reader = entry.createReader()
+}
+
+async function entriesOf(folder: FileSystemDirectoryEntry): Promise<FileSystemEntry[]> {
+  const reader = folder.createReader()
   const entries: FileSystemEntry[] = []
   // Returns up to 100 entries per call, and an empty list at the end.
   for (;;) {
     const more = await new Promise<FileSystemEntry[]>((resolve, reject) =>
       reader.readEntries(resolve, reject),
     )
-    if (more.length === 0) break
+    if (more.length === 0) return entries
     entries.push(...more.filter(({ name }) => !isSystemFile(name)))
   }
-  const path = joinFolderPath(folder, folderNameOf(entry))
-  if (entries.length === 0) return [{ folder: path }]
-  return (await Promise.all(entries.map((inner) => filesOf(inner, path, unreadable)))).flat()
 }
 
 /** The service refuses longer names. */

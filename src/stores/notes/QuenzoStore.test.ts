@@ -130,6 +130,24 @@ test('queued notes are sent completely once online, and failed ones again later'
   await vi.waitFor(() => expect(queued(reloaded)).toEqual([]))
 })
 
+test('after a failed upload, the other notes are sent while a word is being written', async () => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  const { store } = await openPage('ann')
+  setOnline(false)
+  for (const content of ['failed', 'next']) await store.upsertNote.call({ content })
+  fakeService({
+    'note.create': (note: { content: string }) => (note.content === 'failed' ? refuse() : created(note)),
+    'note.update': updated,
+  })
+  const field = document.body.appendChild(document.createElement('textarea'))
+  field.focus()
+  // On Android, a word lasts until a blank.
+  field.dispatchEvent(new CompositionEvent('compositionstart', { bubbles: true }))
+  setOnline(true)
+  await vi.waitFor(() => expect(queued(store)).toEqual(['failed']))
+  field.remove()
+})
+
 test('a queued note that the service never takes returns to the composer', async () => {
   vi.spyOn(console, 'error').mockReturnValue()
   const { store } = await openPage('ann')

@@ -79,8 +79,9 @@ export function createOfflineNotes() {
         () => storage.removeByFind(isSame),
         async (error) => {
           logError(error)
+          if (!isRefused(error)) return
           await whenComposed()
-          const refused = isRefused(error) && storage.list.find((other) => other.id === id)
+          const refused = storage.list.find((other) => other.id === id)
           if (!refused) return
           takeBack(refused)
           RootStore.Get(ToastPlugin).error(withReason(translations.t('note-not-sent'), error))

@@ -203,6 +203,23 @@ test('the keyboard leaves the button in view that sends a comment', { tag: '@pho
   await expect(form.getByRole('button', { name: visitor.text('send') })).toBeInViewport({ ratio: 1 })
 })
 
+test('what people type below an article stays out of the article', async ({ page, visitor }) => {
+  await writeElsewhere(page, `# On gardens\n\n${'Sow the beans. '.repeat(200)}`)
+  await page.goto('/', { waitUntil: 'networkidle' })
+  await page.getByRole('article').getByText('On gardens').click()
+  const comments = page.getByRole('dialog').locator('.note-comments')
+  const text = page.getByRole('dialog').locator('[data-slate-editor]')
+  const form = comments.getByRole('textbox')
+  await form.fill('These?')
+  await form.press('Control+Enter')
+  await expect(comments.locator('.comment')).toHaveCount(1)
+  await expect(comments.getByRole('button', { name: visitor.text('comment'), exact: true })).toBeFocused()
+  // The blank presses the button that opens the field again.
+  await page.keyboard.type('Else those')
+  await expect(form).toHaveValue('those')
+  await expect(text).toHaveAttribute('contenteditable', 'false')
+})
+
 test('a short note that is shown as an article is discussed below its text', async ({ page, visitor }) => {
   await callElsewhere(page, 'note.create', { content: 'Sow the beans', type: 'NOTE' })
   await callElsewhere(page, 'config.set', { key: 'noteViewSettings', value: { forceArticleView: true } })

@@ -144,7 +144,8 @@ function useOpenAttribute() {
   }, [])
 }
 
-const fields = 'input, textarea, select, [contenteditable="true"]'
+/** Sending a comment closes its field, and the next one, typed too early, would go on in the note. */
+const fields = 'input, textarea, select, [contenteditable="true"], .note-comments'
 
 /** The shortcut E, unless it is typed into a field. */
 const isEditKey = ({ key, metaKey, ctrlKey, altKey, target }: KeyboardEvent): boolean =>

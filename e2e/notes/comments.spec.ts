@@ -203,8 +203,12 @@ test('the keyboard leaves the button in view that sends a comment', { tag: '@pho
   await expect(form.getByRole('button', { name: visitor.text('send') })).toBeInViewport({ ratio: 1 })
 })
 
-test('what people type below an article stays out of the article', async ({ page, visitor }) => {
-  await writeElsewhere(page, `# On gardens\n\n${'Sow the beans. '.repeat(200)}`)
+test('what people type below an article stays out of the article, and in its field', async ({
+  page,
+  visitor,
+}) => {
+  const article = `# On gardens\n\n${'Sow the beans. '.repeat(200)}`
+  const id = await writeElsewhere(page, article)
   await page.goto('/', { waitUntil: 'networkidle' })
   await page.getByRole('article').getByText('On gardens').click()
   const comments = page.getByRole('dialog').locator('.note-comments')
@@ -218,6 +222,14 @@ test('what people type below an article stays out of the article', async ({ page
   await page.keyboard.type('Else those')
   await expect(form).toHaveValue('those')
   await expect(text).toHaveAttribute('contenteditable', 'false')
+
+  await changeElsewhere(page, { id, content: `${article} And peas.` })
+  const loaded = page.waitForResponse(/note\.get/)
+  await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange', { bubbles: true })))
+  await loaded
+  await page.waitForTimeout(500)
+  await page.keyboard.type(', Ben?')
+  await expect(form).toHaveValue('those, Ben?')
 })
 
 test('a short note that is shown as an article is discussed below its text', async ({ page, visitor }) => {

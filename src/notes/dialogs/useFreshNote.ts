@@ -63,16 +63,18 @@ export function useFreshNote(copy: LegacyNote, isEditing = true): FreshNote {
 }
 
 /**
- * Resolves to undefined if the service did not answer, or somebody has begun to write or draw meanwhile: the next words would
- * land elsewhere in another editor. Saving compares the note once more.
+ * Resolves to undefined if the service did not answer, or somebody has begun to write, draw or comment meanwhile: the next words
+ * would land elsewhere in another editor. Saving compares the note once more.
  */
 async function loadNote(id: string): Promise<LegacyNote | undefined> {
   const before = unsentText(id)
   const latest = await afterChanges(id, () => legacyNotes.detail.mutate({ id })).catch(() => undefined)
   // The editor reports a word once it is complete.
   await whenComposed()
+  // The comments mount again with the text above them, and their field would lose the focus.
+  const isCommenting = document.activeElement?.closest('.note-comments')
   // An open drawing would return to an editor that is gone.
-  return unsentText(id) === before && !isDialogKeptOpen() ? latest : undefined
+  return unsentText(id) === before && !isDialogKeptOpen() && !isCommenting ? latest : undefined
 }
 
 function unsentText(id: string): string | undefined {

@@ -88,10 +88,12 @@ test('a picture is added to what was written meanwhile, also beside one that is 
   await choose(visitor, card, 'comment')
   await expect(form).toBeHidden()
   await choose(visitor, card, 'comment')
-  await form.fill('These?')
+  await form.fill('These ')
   uploading.release()
   // Both are on their way at once: either of them may be the refused one.
-  await expect(form).toHaveValue(/^These\?\n\n!\[(rain|beans)\.png\]\(\S+\)$/)
+  await expect(form).toHaveValue(/^These \n\n!\[(rain|beans)\.png\]\(\S+\)$/)
+  await page.keyboard.type('here?')
+  await expect(form).toHaveValue(/^These here\?\n\n!/)
 })
 
 test('an answer that is begun while another comment is on its way stays an answer', async ({

@@ -1,4 +1,5 @@
 import { type RefObject, useEffect, useRef, useState } from 'react'
+import { flushSync } from 'react-dom'
 import { postFile } from '../../attachments/uploads/postFile.ts'
 import { uploadErrorMessage } from '../../attachments/uploads/uploadErrorMessage.ts'
 import { EditorIcon } from '../../editor/surface/EditorIcon.tsx'
@@ -54,7 +55,7 @@ export function CommentComposer({ ref: field, unsent }: CommentComposerProps) {
     await whenComposed()
     setUploading(false)
     if (pictures.length > 0) {
-      write((text) => [text.trimEnd(), ...pictures].filter(Boolean).join('\n\n'))
+      keepCaret(() => write((text) => [text, ...pictures].filter(Boolean).join('\n\n')))
     }
   }
 
@@ -113,6 +114,15 @@ export function CommentComposer({ ref: field, unsent }: CommentComposerProps) {
       />
     </div>
   )
+}
+
+/** Browsers move the caret to the end of a changed text: people would go on behind a picture that arrives in mid-sentence. */
+function keepCaret(change: () => void) {
+  const field = document.activeElement
+  if (!(field instanceof HTMLTextAreaElement)) return change()
+  const { selectionStart, selectionEnd } = field
+  flushSync(change)
+  field.setSelectionRange(selectionStart, selectionEnd)
 }
 
 /** As if it were typed. */

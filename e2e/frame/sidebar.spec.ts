@@ -65,7 +65,8 @@ test('the notes of a tag follow its new name', async ({ page, visitor }) => {
   await writeElsewhere(page, 'Call Ben')
   await page.goto('/')
   await visitor.showSidebar()
-  await renameTag(visitor, 'garden', 'balcony')
+  // As tags are written elsewhere, with the blank that phone keyboards add.
+  await renameTag(visitor, 'garden', '#balcony ')
   await expect(page.getByText('Plan for the #balcony')).toBeVisible()
 
   await visitor.showSidebar()

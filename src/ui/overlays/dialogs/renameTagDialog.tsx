@@ -33,7 +33,9 @@ export const TagRenameForm = observer(function TagRenameForm(props: TagRenameFor
   const { t } = useTranslation()
   const closeDialog = useCloseDialog()
   const [typed, setTyped] = useState(defaultValue)
-  const tagName = type === 'select' ? tagPathOf(typed) : typed
+  // Phone keyboards add a blank behind the word that they suggest.
+  const name = typed.trim().replace(/^#/, '')
+  const tagName = type === 'input' || isTagPath(name) ? name : ''
   const [isSaving, save] = useAsyncAction(async () => {
     if ((await onSave(tagName)) !== false) closeDialog()
   })
@@ -77,8 +79,4 @@ export const TagRenameForm = observer(function TagRenameForm(props: TagRenameFor
   )
 })
 
-/** The tag that people have typed, with or without "#". Empty if no tag can have that name. */
-function tagPathOf(typed: string): string {
-  const path = typed.trim().replace(/^#/, '')
-  return extractHashtags(`#${path}`)[0] === `#${path}` ? path : ''
-}
+const isTagPath = (path: string) => extractHashtags(`#${path}`)[0] === `#${path}`

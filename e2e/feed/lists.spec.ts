@@ -59,6 +59,21 @@ test('a tag shows its notes with those of the tags below it', async ({ page, vis
   await expect(page.getByText(`#orchard: ${visitor.text('no-notes-found')}`)).toBeVisible()
 })
 
+test('a tag leads on to its notes when all of them are archived', { tag: '@phone' }, async ({
+  page,
+  visitor,
+}) => {
+  for (const text of ['Tiles #kitchen/floor', 'Rent']) {
+    await callElsewhere(page, 'note.archive', { id: await writeElsewhere(page, text), archived: true })
+  }
+  await page.goto('/')
+  await visitor.showSidebar()
+  await page.getByRole('treeitem', { name: 'kitchen', exact: true }).click()
+  await expect(page.getByText(`#kitchen: ${visitor.text('archived')}`)).toBeVisible()
+  await visitor.button('open').click()
+  await expect(page.getByRole('article')).toHaveText([/Tiles/])
+})
+
 test.describe(() => {
   test.use({ expectedErrors: [/status of 500/] })
 

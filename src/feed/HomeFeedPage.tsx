@@ -28,6 +28,7 @@ import { onDemand } from '../ui/onDemand.tsx'
 import { useDelayedFlag } from '../ui/useDelayedFlag.ts'
 import { FeedList } from './list/FeedList.tsx'
 import { NoQuenzes } from './list/NoQuenzes.tsx'
+import { NoTaggedNotes } from './list/NoTaggedNotes.tsx'
 import { NothingMatches } from './list/NothingMatches.tsx'
 import { feedQuery, useFeedNotes } from './list/useFeedNotes.ts'
 import { useUnsentNotes } from './list/useUnsentNotes.ts'
@@ -106,9 +107,7 @@ function useComposerRoom() {
   return { hasRoom, checkRoom: () => setRoom(screen.matches()) }
 }
 
-/** Names the tag of its list: once the tag is renamed, the old address would look as if all notes were gone. */
-function emptyMessage(list: NoteListKey, { tagPath }: NoteListQuery, t: Translate): string | undefined {
-  if (tagPath) return t('label-and-value', { label: `#${tagPath}`, value: t('no-notes-found') })
+function emptyMessage(list: NoteListKey, t: Translate): string | undefined {
   // It has other tabs.
   if (list === 'trash') return t('label-and-value', { label: t('notes'), value: t('trash-empty') })
   return list === 'archived' ? t('archive-empty') : undefined
@@ -171,10 +170,12 @@ const FeedNotes = observer(function FeedNotes() {
     <div className="relative h-full">
       {isEmpty && filter ? (
         <NothingMatches />
-      ) : isEmpty && list === 'quenzo' && !query.tagPath ? (
+      ) : isEmpty && query.tagPath ? (
+        <NoTaggedNotes tagPath={query.tagPath} />
+      ) : isEmpty && list === 'quenzo' ? (
         <NoQuenzes />
       ) : (
-        <LoadingEmptyState isEmpty={isEmpty} emptyMessage={emptyMessage(list, query, t)} />
+        <LoadingEmptyState isEmpty={isEmpty} emptyMessage={emptyMessage(list, t)} />
       )}
       {!isEmpty && (
         <FeedList

@@ -24,6 +24,24 @@ test('a swipe uncovers two actions of a card: pin and delete', { tag: '@phone-on
   await expect(cards).toHaveText([/beans/])
 })
 
+test('a tap that hides the actions of a card opens nothing', { tag: '@phone-only' }, async ({
+  page,
+  visitor,
+}) => {
+  await writeElsewhere(page, `# On gardens\n\n${'Sow the beans. '.repeat(200)}`)
+  const isReady = visitor.whenLoaded('SwipeGestures')
+  await page.reload()
+  await isReady
+  const card = page.getByRole('article').filter({ hasText: 'On gardens' })
+  const pin = page.getByRole('button', { name: visitor.text('top'), exact: true })
+  await touch(card, { moveBy: -140 })
+  await expect(pin).toBeVisible()
+  await touch(card, {})
+  await expect(pin).toBeHidden()
+  await page.waitForTimeout(500)
+  await expect(page.getByRole('dialog')).toBeHidden()
+})
+
 test('a long press lifts a card and opens its menu, and no note', { tag: '@phone-only' }, async ({
   page,
   visitor,

@@ -152,8 +152,11 @@ export function SwipeGestures({ surface }: { surface: RefObject<HTMLElement | nu
       if (!ended) return
       // The click after a long press would open the note.
       if (ended.hasLifted) return event.preventDefault()
-      if (ended.direction === 'horizontal') settle(ended.card, offset)
-      else if (ended.base !== 0) settle(ended.card, 0)
+      if (ended.direction === 'horizontal') return settle(ended.card, offset)
+      if (ended.base === 0) return
+      // A tap that hides the actions would also open the note, or tick a task.
+      event.preventDefault()
+      settle(ended.card, 0)
     }
 
     /** The browser's own long press would open a second menu or select text. */

@@ -14,7 +14,7 @@ afterEach(() => {
 })
 
 test('cards far down in a list show what others have changed, and leave when others have deleted them', async () => {
-  const names = ['first', 'second', 'list', 'thrown away', 'deleted', 'out of sight']
+  const names = ['first', 'second', 'list', 'thrown away', 'deleted', 'below the window', 'not mounted']
   const notes = new Map<string, Note>(
     names.map((id, index) => {
       const createdAt = new Date(2026, 0, 20 - index).toISOString()
@@ -45,11 +45,15 @@ test('cards far down in a list show what others have changed, and leave when oth
   }
   const mounted = names.slice(0, -1)
   document.body.innerHTML = mounted.map((id) => `<div data-note-card-id="${id}"></div>`).join('')
+  const last = document.body.lastElementChild
+  if (last) last.getBoundingClientRect = () => new DOMRect(0, 5000, 300, 100)
   change('list', { content: '- [x] Milk' })
   change('thrown away', { trashed: true })
   notes.delete('deleted')
   await act(() => vi.advanceTimersByTimeAsync(othersInterval))
-  await waitFor(() => expect(shown()).toEqual(['first', 'second', '- [x] Milk', 'out of sight']))
+  await waitFor(() =>
+    expect(shown()).toEqual(['first', 'second', '- [x] Milk', 'below the window', 'not mounted']),
+  )
   const asked = calls.flatMap(([name, input]) => (name === 'note.get' ? [input] : []))
   expect(asked).toEqual([{ id: 'list' }, { id: 'thrown away' }, { id: 'deleted' }])
 })

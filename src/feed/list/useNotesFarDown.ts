@@ -8,9 +8,17 @@ import { type NoteListQuery, withListDefaults } from '../../transport/notes/note
 import { othersInterval } from '../../transport/notes/useNoteLists.ts'
 import { optimisticChanges } from '../../transport/optimistic.ts'
 
-const mountedIds = () =>
+/** Lists of up to a hundred notes have all of their cards mounted, also those far below the window. */
+function isOnScreen(card: Element): boolean {
+  const { top, bottom } = card.getBoundingClientRect()
+  return bottom >= 0 && top <= window.innerHeight
+}
+
+const idsOnScreen = () =>
   new Set(
-    [...document.querySelectorAll<HTMLElement>('[data-note-card-id]')].map((card) => card.dataset.noteCardId),
+    [...document.querySelectorAll<HTMLElement>('[data-note-card-id]')]
+      .filter(isOnScreen)
+      .map((card) => card.dataset.noteCardId),
   )
 
 /**
@@ -24,10 +32,10 @@ export function useNotesFarDown(query: NoteListQuery) {
   const notesFarDown = () => itemsLoadedOnce(client.getQueryData<InfiniteData<NoteListPage>>(listKey))
 
   async function reload() {
-    const mounted = mountedIds()
+    const shown = idsOnScreen()
     const ids = notesFarDown()
       .map(({ id }) => id)
-      .filter((id) => mounted.has(id))
+      .filter((id) => shown.has(id))
     const answers = await Promise.all(ids.map((id) => service.note.get.query({ id }).catch(unlessGone)))
     // People may have changed some of them before the answer came.
     const versions = new Map(notesFarDown().map(({ id, version }) => [id, version]))

@@ -1,7 +1,9 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { wouldAskBeforeUnload } from '../../platform/askBeforeUnload.ts'
+import { QuenzoStore } from '../../stores/notes/QuenzoStore.ts'
 import { RootStore } from '../../stores/RootStore.ts'
 import { ToastPlugin } from '../../stores/toasts/Toast.ts'
+import { toOfflineNote } from '../../stores/unsent/offlineNote.ts'
 import { fakeProcedures } from '../../transport/testProcedures.ts'
 import { changeTicks, offerUndo, saveStoredTicks } from './saveTicks.ts'
 import { currentText, unsavedTexts } from './unsavedTexts.ts'
@@ -35,6 +37,22 @@ test('a tap on a task that was partly done can be taken back, and leaves what ha
   stored = `Written elsewhere\n${stored}`
   await say.mock.lastCall?.[1]?.()
   expect(stored).toBe(`Written elsewhere\n${note.content}`)
+})
+
+test('a tap on a note that waits for a connection can be taken back once the note has been uploaded', async () => {
+  const say = vi.spyOn(RootStore.Get(ToastPlugin), 'success').mockReturnValue('')
+  const { offlineNoteStorage } = RootStore.Get(QuenzoStore)
+  const content = '- [ ] Party\n  - [x] cups\n  - [ ] cake'
+  const ticked = content.replaceAll('[ ]', '[x]')
+  const note = { id: '1', content, isOffline: true as const }
+  offlineNoteStorage.save([{ ...toOfflineNote(note, 1), serviceId: 'a' }])
+  offerUndo(note, [content, ticked])
+  await changeTicks(note, ticked)
+  offlineNoteStorage.save([])
+  const update = vi.fn((change: { content: string }) => ({ ...change, id: 'a' }))
+  fakeProcedures({ 'note.get': () => ({ id: 'a', content: ticked }), 'note.update': update })
+  await say.mock.lastCall?.[1]?.()
+  expect(update).toHaveBeenCalledWith(expect.objectContaining({ id: 'a', content }))
 })
 
 test('ticks that a full device does not store are not called saved, and closing the page asks', async () => {

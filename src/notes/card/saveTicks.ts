@@ -79,11 +79,15 @@ function tickOfflineNote(noteId: string, content: string) {
 
 /** For a click on a task that was partly done: another one would clear all of it. What has changed since stays. */
 export function offerUndo(note: TickedNote, [before, ticked]: Tick) {
+  const findOffline = () =>
+    RootStore.Get(QuenzoStore).offlineNoteStorage.list.find((one) => String(one.id) === note.id)
+  const serviceId = findOffline()?.serviceId
   RootStore.Get(ToastPlugin).success(translations.t('completed'), () => {
-    const { list } = RootStore.Get(QuenzoStore).offlineNoteStorage
-    const offline = list.find((one) => String(one.id) === note.id)
-    const now = unsavedTexts.get(note.id) ?? offline?.content ?? ticked
-    return changeTicks(note, rebaseTicks(ticked, before, now), now)
+    const offline = findOffline()
+    // An uploaded note has another id.
+    const current = serviceId && !offline ? { id: serviceId, content: ticked } : note
+    const now = unsavedTexts.get(current.id) ?? offline?.content ?? ticked
+    return changeTicks(current, rebaseTicks(ticked, before, now), now)
   })
 }
 

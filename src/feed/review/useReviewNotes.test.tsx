@@ -14,7 +14,7 @@ test.each([
   async ({ list, isRandom }) => {
     const [first, second] = ['first', 'second'].map((id) => ({ ...buildOptimisticNote({ content: id }), id }))
     const answers = [[first], [second], []]
-    fakeProcedures({ 'review.daily': () => [], [list]: () => answers.shift() })
+    const calls = fakeProcedures({ 'review.daily': () => [], [list]: () => answers.shift() })
     const shown: (number | undefined)[] = []
     const { result } = renderHook(
       () => {
@@ -30,6 +30,8 @@ test.each([
       act(() => void result.current.remove(id))
     }
     await waitFor(() => expect(result.current.data).toEqual([]))
+    // The daily list was empty all along in a random review.
+    expect(calls.filter(([name]) => name !== list)).toHaveLength(isRandom ? 1 : 0)
   },
 )
 

@@ -32,14 +32,15 @@ export function useReviewNotes(isRandom: boolean) {
     /** Removes a note from both lists. Returns its place in the shown one. */
     remove(id: string): number {
       const shown = client.getQueryData<Note[]>(isRandom ? randomKey : dailyKey) ?? []
-      for (const key of [dailyKey, randomKey]) {
-        // As old as before: a card that is done after midnight would make it the list of the new day.
-        const updatedAt = client.getQueryState(key)?.dataUpdatedAt
-        client.setQueryData<Note[]>(key, (notes) => notes?.filter((note) => note.id !== id), { updatedAt })
-      }
-      // The service answers a part of a long list.
       for (const queryKey of [dailyKey, randomKey]) {
-        if (client.getQueryData<Note[]>(queryKey)?.length === 0) void client.resetQueries({ queryKey })
+        const notes = client.getQueryData<Note[]>(queryKey)
+        const left = notes?.filter((note) => note.id !== id)
+        if (left?.length === notes?.length) continue
+        // As old as before: a card that is done after midnight would make it the list of the new day.
+        const updatedAt = client.getQueryState(queryKey)?.dataUpdatedAt
+        client.setQueryData(queryKey, left, { updatedAt })
+        // The service answers a part of a long list.
+        if (left?.length === 0) void client.resetQueries({ queryKey })
       }
       return shown.findIndex((note) => note.id === id)
     },

@@ -34,6 +34,27 @@ test('changes show the signs that people wrote', async () => {
   await expect.poll(() => container.querySelector('.history-diff')?.textContent).toBe('p < 0.05')
 })
 
+test('the version that another device replaces meanwhile joins the earlier ones', async () => {
+  let latest = 2
+  const versionOf = (version: number) => ({
+    ...buildOptimisticNote({ content: `Text ${version}` }),
+    id: 'a',
+    version,
+    historyCount: version - 1,
+  })
+  fakeProcedures({
+    'note.get': () => versionOf(latest),
+    'note.history': () => Array.from({ length: latest - 1 }, (_, place) => versionOf(latest - 1 - place)),
+  })
+  const client = new QueryClient()
+  const { container } = await showHistory(client)
+  const countRows = () => container.querySelectorAll('li').length
+  await expect.poll(countRows).toBe(2)
+  latest = 3
+  await client.refetchQueries({ queryKey: [['note', 'get']] })
+  await expect.poll(countRows).toBe(3)
+})
+
 test('older versions are loaded when somebody gets there, by the keys or by scrolling', async () => {
   const note = { ...buildOptimisticNote({ content: 'Text 91' }), id: 'a', version: 91, historyCount: 90 }
   const versions = Array.from({ length: 90 }, (_, place) => ({ ...note, version: 90 - place }))

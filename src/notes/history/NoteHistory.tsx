@@ -1,6 +1,6 @@
 import './history.css'
 import { useInfiniteQuery, useQuery } from '@tanstack/react-query'
-import { useEffect, useEffectEvent, useState } from 'react'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { toLegacyNote } from '../../contracts/notes/legacyNote.ts'
 import { replaceOutsideCode } from '../../contracts/notes/outsideCode.ts'
 import { MarkdownRender } from '../../markdown/MarkdownRender.tsx'
@@ -196,7 +196,14 @@ function useVersions(noteId: string) {
     gcTime: 0,
     staleTime: 0,
   })
-  const { hasNextPage, isFetching, isFetchingNextPage, isFetchNextPageError } = history
+  const { hasNextPage, isFetching, isFetchingNextPage, isFetchNextPageError, refetch } = history
+  const liveVersion = live.data?.version
+  const lastVersion = useRef(liveVersion)
+  useEffect(() => {
+    // Another device has written in the note: what was current is now the first of the earlier versions.
+    if (lastVersion.current !== undefined && lastVersion.current !== liveVersion) void refetch()
+    lastVersion.current = liveVersion
+  }, [liveVersion, refetch])
   const isLoaded = live.data !== undefined && history.data !== undefined
   const versions: ShownVersion[] = isLoaded
     ? [currentVersion(toLegacyNote(live.data)), ...history.data.pages.flat()]

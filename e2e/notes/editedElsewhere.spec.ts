@@ -193,6 +193,7 @@ test('a recycle bin that was left open deletes no note that was restored elsewhe
   await writer.choose(writer.card('Buy bread'), visitor.text('delete'))
   await visitor.button('delete-note-only').click()
   await expect(visitor.message('note-not-in-trash')).toBeVisible()
+  await visitor.button('cancel').click()
   await expect(writer.card('Buy bread')).toBeHidden()
   expect(await readElsewhere(page, id)).toBe('Buy bread')
 })

@@ -159,7 +159,11 @@ export const noteCommands = {
     run: (notes, change) =>
       showDeleteNoteDialog({
         mode: 'single',
-        onConfirm: (deleteAttachments) => purgeNotes(notes, change, deleteAttachments),
+        async onConfirm(deleteAttachments) {
+          const deleted = await purgeNotes(notes, change, deleteAttachments)
+          // Keeps the question open for another try.
+          if (deleted.length < notes.length) throw new Error('The note could not be deleted')
+        },
       }),
   },
 } satisfies Record<string, NoteCommand>

@@ -19,11 +19,8 @@ export interface NoteCommand {
   /** A name for `CardIcon`. */
   icon: string
   label: (note: Partial<LegacyNote>, t: Translate) => ReactNode
-  /**
-   * The menu of a card, the bar for several selected notes, and the menu in the editor, which has entries of its own for
-   * pinning, archiving, sharing and the trash.
-   */
-  menus: readonly ('card' | 'selection' | 'editor')[]
+  /** The menu of a card, and the bar for several selected notes. */
+  menus: readonly ('card' | 'selection')[]
   /** The card's menu has a line between two groups. */
   group: 'open' | 'convert' | 'keep' | 'share' | 'ai' | 'delete'
   /** The notes that it is for. All, if omitted. */

@@ -1,7 +1,7 @@
 import { useEffect } from 'react'
 import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
 import { focusOverlayEditor } from '../../editor/surface/caret/focusLastEditor.ts'
-import { useDocumentMenuActions } from '../menu/useDocumentMenuActions.tsx'
+import { useDocumentMenuActions } from '../menu/useDocumentMenuActions.ts'
 import { useSearchedWords } from '../useSearchedWords.ts'
 import { EditorWithSpinner, type EditorWithSpinnerProps } from './EditorWithSpinner.tsx'
 import { useFreshNote } from './useFreshNote.ts'

@@ -66,12 +66,6 @@ export function MoreToolbarMenu({ formatting }: MoreToolbarMenuProps) {
               {t('Note History')}
             </DropdownMenuItem>
           )}
-          {note.others.map(({ name, icon, label, run }) => (
-            <DropdownMenuItem key={name} onClick={run}>
-              {icon}
-              {label}
-            </DropdownMenuItem>
-          ))}
           <DropdownMenuItem variant="destructive" onClick={note.moveToTrash}>
             <EditorIcon name="trash" width={18} />
             {t('trash-note')}

@@ -10,15 +10,6 @@ export interface DocumentMenuActions {
   moveToTrash: () => void
   openShare?: () => void
   openHistory?: () => void
-  /** Further commands that have an entry in the menu. */
-  others: readonly DocumentCommand[]
-}
-
-interface DocumentCommand {
-  name: string
-  icon: ReactNode
-  label: ReactNode
-  run: () => unknown
 }
 
 /** The picture that stands for the note in lists. */

@@ -1,11 +1,8 @@
 import { useState } from 'react'
 import type { LegacyNote } from '../../contracts/notes/legacyNote.ts'
 import type { DocumentMenuActions } from '../../editor/tools/toolbar/EditorHostContext.ts'
-import { useTranslation } from '../../texts/useTranslation.ts'
-import { CardIcon } from '../card/CardIcon.tsx'
 import { changeAndShow } from '../commands/changeAndShow.ts'
 import { changeWithMessage } from '../commands/changeNotes.ts'
-import { commandsFor } from '../commands/noteCommands.tsx'
 import { toggleArchived, togglePins, trashNotes } from '../commands/noteEdits.ts'
 import { openNoteShareDialog } from '../dialogs/openNoteShareDialog.tsx'
 import { openNoteHistory } from '../history/openNoteHistory.tsx'
@@ -19,7 +16,6 @@ export function useDocumentMenuActions(
   close: () => void,
   reopen?: () => void,
 ): DocumentMenuActions {
-  const { t } = useTranslation()
   const [state, setState] = useState(note)
   const { id, isTop, isArchived, isRecycle } = state
 
@@ -31,12 +27,6 @@ export function useDocumentMenuActions(
     toggleArchive: () => void toggleArchived([state], change),
     openShare: isRecycle ? undefined : () => openNoteShareDialog(state, setState, reopen),
     openHistory: () => openNoteHistory(id, reopen),
-    others: commandsFor('editor', state).map(({ name, icon, label, run }) => ({
-      name,
-      icon: <CardIcon icon={icon} width={18} />,
-      label: label(state, t),
-      run: () => run([state], change),
-    })),
     moveToTrash: () => {
       void trashNotes([state], changeWithMessage)
       close()

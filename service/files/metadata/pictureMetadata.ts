@@ -1,5 +1,6 @@
 import { crc32 } from 'node:zlib'
 import type { FileParts, Patch } from './fileParts.ts'
+import { riffParts } from './riffParts.ts'
 import { turnOnly } from './turnOnly.ts'
 
 const exifHead = 'Exif\0\0'
@@ -95,20 +96,10 @@ export async function* pngMetadata({ size, read }: FileParts): AsyncGenerator<Pa
 
 const keptPart = /^(?:VP8[ LX]|ALPH|ANIM|ANMF|ICCP)$/
 
-export async function* webpMetadata({ size, read }: FileParts): AsyncGenerator<Patch> {
-  for (let at = 12; at + 8 <= size; ) {
-    const head = await read(at, 8)
-    const type = head.toString('latin1', 0, 4)
-    const from = at + 8
-    const to = from + head.readUInt32LE(4)
-    if (!keptPart.test(type)) {
-      yield {
-        from,
-        to,
-        bytes: type === 'EXIF' ? shownExif(await read(from, Math.min(to - from, longestExif))) : undefined,
-      }
-    }
-    // Each part begins at an even place.
-    at = to + (to % 2)
+export async function* webpMetadata(file: FileParts): AsyncGenerator<Patch> {
+  for await (const { type, from, to } of riffParts(file)) {
+    if (keptPart.test(type)) continue
+    const exif = type === 'EXIF' && (await file.read(from, Math.min(to - from, longestExif)))
+    yield { from, to, bytes: exif ? shownExif(exif) : undefined }
   }
 }

@@ -3,6 +3,7 @@ import { Readable } from 'node:stream'
 import { buffer } from 'node:stream/consumers'
 import sharp from 'sharp'
 import { expect, test } from 'vitest'
+import { taggedSong } from '../../music/taggedSong.ts'
 import { withoutMetadata } from './withoutMetadata.ts'
 
 /** What others get of a file, from this byte on. */
@@ -121,6 +122,48 @@ test('a JPEG XL picture loses what its camera wrote', async () => {
     Buffer.concat([box('JXL ', '\r\n\x87\n'), box('ftyp', 'jxl '), ...metadata, box('jxlc', 'pixels')])
   const exif = box('Exif', 'Ann Secret')
   expect(await shown(picture(exif))).toEqual(picture(box('free', Buffer.alloc(10))))
+})
+
+const song = taggedSong({ title: 'Secret', artist: '' })
+const tagged = song.indexOf('TIT2')
+const sound = song.indexOf('\xff\xfb', 0, 'latin1')
+const spoken = 'fmt \x02\0\0\0..data\x03\0\0\0abc\0'
+/** A page of an Ogg file, with the lengths of its packets. */
+const page = (flags: string, checksum: string, lengths: string, content: string) =>
+  `OggS\0${flags}${'\0'.repeat(16)}${checksum}${String.fromCharCode(lengths.length)}${lengths}${content}`
+
+test.each([
+  [
+    'MP3',
+    Buffer.concat([song, Buffer.from('TAGSecret'.padEnd(128))]),
+    Buffer.concat([
+      song.subarray(0, tagged),
+      Buffer.alloc(sound - tagged),
+      song.subarray(sound),
+      Buffer.alloc(128),
+    ]),
+  ],
+  [
+    'WAV',
+    `RIFF....WAVE${spoken}bext\x06\0\0\0Secret`,
+    `RIFF....WAVE${spoken}bext\x06\0\0\0${'\0'.repeat(6)}`,
+  ],
+  [
+    'FLAC',
+    'fLaC\0\0\0\x02..\x04\0\0\x06Secret\x86\0\0\x05Cover\xff\xf8',
+    `fLaC\0\0\0\x02..\x01\0\0\x06${'\0'.repeat(6)}\x81\0\0\x05${'\0'.repeat(5)}\xff\xf8`,
+  ],
+  [
+    'Ogg, where each page has a checksum',
+    page('\x02', 'abcd', '\x08', 'OpusHead') +
+      page('\0', 'abcd', '\xff', `OpusTags${'x'.repeat(247)}`) +
+      page('\x01', 'abcd', '\x06\x05', 'Secretsetup'),
+    page('\x02', 'abcd', '\x08', 'OpusHead') +
+      page('\0', '\x1c\xdf\xd5\xf4', '\xff', `OpusTags${'\0'.repeat(8)}\x01${'\0'.repeat(238)}`) +
+      page('\x01', '\x72\x53\xe2\x65', '\x06\x05', `${'\0'.repeat(6)}setup`),
+  ],
+])('a recording loses its title as %s', async (_, taken, clean) => {
+  expect(await shown(Buffer.from(taken as string, 'latin1'))).toEqual(Buffer.from(clean as string, 'latin1'))
 })
 
 test.each([

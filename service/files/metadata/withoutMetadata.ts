@@ -2,7 +2,9 @@ import { pipeline, Transform } from 'node:stream'
 import type { StoredContent } from '../storage/StoragePlace.ts'
 import { boxMetadata } from './boxMetadata.ts'
 import { type FileParts, type Patch, partsOf } from './fileParts.ts'
+import { oggMetadata } from './oggMetadata.ts'
 import { jpegMetadata, pngMetadata, webpMetadata } from './pictureMetadata.ts'
+import { flacMetadata, mp3Metadata, wavMetadata } from './soundMetadata.ts'
 import { previewMetadata, tiffMetadata } from './tiffMetadata.ts'
 
 type FindMetadata = (file: FileParts) => AsyncGenerator<Patch>
@@ -17,6 +19,10 @@ const formats: [beginning: RegExp, find: FindMetadata][] = [
   [/^\xff\xd8/, jpegMetadata],
   [/^\x89PNG/, pngMetadata],
   [/^RIFF.{4}WEBP/s, webpMetadata],
+  [/^RIFF.{4}WAVE/s, wavMetadata],
+  [/^fLaC/, flacMetadata],
+  [/^OggS/, oggMetadata],
+  [/^(?:ID3|\xff[\xe0-\xff])/, mp3Metadata],
   // Raw photos of some makers say "U" or "RO" in place of the "*".
   [/^(?:II(?:\*\0|U\0|R[OS])|MM(?:\0\*|OR))/, tiffMetadata],
   [/^FUJIFILMCCD/, leadingPreviewMetadata],
@@ -61,8 +67,8 @@ function patchesOf(storedAs: string, content: StoredContent): Promise<Patch[]> {
 }
 
 /**
- * The same photo or film, as long as before, without the place, the device and the names that cameras and programs write
- * into it.
+ * The same photo, film or recording, as long as before, without the place, the device and the names that cameras and
+ * programs write into it.
  */
 export async function withoutMetadata(storedAs: string, content: StoredContent): Promise<StoredContent> {
   const patches = await patchesOf(storedAs, content)

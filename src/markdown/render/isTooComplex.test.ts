@@ -5,6 +5,7 @@ import { markdownToHtml } from './markdownToHtml.ts'
 test.each([
   '*a_ ',
   '> ',
+  '- ',
   '1. ',
   '[a][',
   '> *a_\n',
@@ -36,6 +37,9 @@ const tableOf = (columns: number, row: string, rows: number) =>
 
 test.each([
   ['a chart of many points', false, `\`\`\`echarts\n${'[1,2],'.repeat(2001)}\n\`\`\``],
+  ['a divider as wide as a mail', false, `${'- '.repeat(40)}\n${'* '.repeat(40)}`],
+  ['what a terminal printed', false, `\`\`\`\n${'>'.repeat(80)}\n\`\`\``],
+  ['the same outside of code', true, `\`\`\`\n${'>'.repeat(80)}\n\`\`\`\n\n${'>'.repeat(80)}`],
   ['a long table of links', false, tableOf(2, '| [a_b](c_d) | **e** |', 600)],
   ['a table whose rows are padded with empty cells', true, tableOf(400, 'x', 400)],
   ['the same in a quote', true, tableOf(400, 'x', 400).replace(/^/gm, '> ')],

@@ -15,7 +15,7 @@ const inlineContainers = ['paragraph', 'atxHeadingText', 'setextHeadingText', 't
  * thousands of them in one paragraph, except to attack other people's pages.
  */
 export function isTooComplex(markdown: string, math?: MathPlugins): boolean {
-  if (deepNesting.test(markdown)) return true
+  if (nestsTooDeep(markdown, math)) return true
   if (markdown.includes('|') && countCells(markdown) > markdown.length + maxEmptyCells) return true
   if (markdown.length <= maxMarkers) return false
   if (count(markdown, underlines) > maxUnderlines || repeatsTooMuch(markdown, math)) return true
@@ -28,7 +28,8 @@ export function isTooComplex(markdown: string, math?: MathPlugins): boolean {
 
 /** An empty line or the next list item: no marker before it matches one after it. */
 const paragraphEnd = /\n(?=[ \t>]*(?:\n|[-+*][ \t]|\d{1,9}[.)][ \t]))/
-const deepNesting = /^(?:[ \t]*(?:>|[-+*][ \t]|\d{1,9}[.)][ \t])){40}/m
+/** A line of nothing but "- - -" is a divider. */
+const deepNesting = /^(?![ \t]*([-*])[ \t]*(?:\1[ \t]*)*$)(?:[ \t]*(?:>|[-+*][ \t]|\d{1,9}[.)][ \t])){40}/gm
 const markers = /[*_~[\]]/g
 /** For each, the parser searches all lines above for the heading text. */
 const underlines = /^[ \t>]*(?:=+|-+)[ \t]*$/gm
@@ -38,6 +39,14 @@ const labels = /\[(?:\\.|[^\\[\]]){1,999}\]/gs
 const count = (text: string, pattern: RegExp) => text.match(pattern)?.length ?? 0
 
 const hasManyMarkers = (text: string) => count(text, markers) > maxMarkers
+
+/** Terminals and logs have such lines too, and in code they are text. */
+function nestsTooDeep(markdown: string, math?: MathPlugins): boolean {
+  const mark = '\uE000'
+  const flat = markdown.replace(deepNesting, mark)
+  if (flat === markdown) return false
+  return flat.split(mark).length > blocksOf(flat, ['codeFenced'], math).join('').split(mark).length
+}
 
 /** Short rows are padded to the width of the head, so a table can have far more cells than characters. */
 function countCells(markdown: string): number {

@@ -9,6 +9,7 @@ import { markdownToHtml } from './render/markdownToHtml.ts'
 import { renderHtml } from './render/renderHtml.tsx'
 import { setTasks } from './tasks/setTasks.ts'
 import { normalizeMarkdown, stripLineEnds } from './text/normalizeMarkdown.ts'
+import { readableText } from './text/readableText.ts'
 
 interface RenderedNote {
   elements: ReactNode
@@ -32,7 +33,7 @@ export function renderNote(content: string, math?: MathPlugins): RenderedNote {
 function render(content: string, math?: MathPlugins): RenderedNote {
   const text = preprocess(content)
   if (isTooComplex(text, math)) {
-    return { elements: <MarkdownFallback source={content} />, shape: content, math }
+    return { elements: <MarkdownFallback source={readableText(content)} />, shape: content, math }
   }
   const html = markdownToHtml(text, math)
   const taskLines = Array.from(html.matchAll(/ data-line="(\d+)"/g), ([, line]) => Number(line))

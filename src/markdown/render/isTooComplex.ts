@@ -38,7 +38,8 @@ const labels = /\[(?:\\.|[^\\[\]]){1,999}\]/gs
 
 const count = (text: string, pattern: RegExp) => text.match(pattern)?.length ?? 0
 
-const hasManyMarkers = (text: string) => count(text, markers) > maxMarkers
+/** Escaped ones match nothing. */
+const hasManyMarkers = (text: string) => count(text.replace(/\\./g, ''), markers) > maxMarkers
 
 /** Terminals and logs have such lines too, and in code they are text. */
 function nestsTooDeep(markdown: string, math?: MathPlugins): boolean {

@@ -52,7 +52,9 @@ test('list items have their number, indent and checkbox', () => {
 })
 
 test('a callout in a list item is one, also with a list in it', () => {
-  const types = parseNote('- a\n\n  <callout icon="💡">\n\n  - b\n\n  </callout>\n- c').map(({ type }) => type)
+  const types = parseNote('- a\n\n  <callout icon="💡">\n\n  - b\n\n  </callout>\n- c').map(
+    ({ type }) => type,
+  )
   expect(types).toEqual(['p', 'callout', 'p'])
 })
 

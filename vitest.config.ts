@@ -40,6 +40,7 @@ export default defineConfig({
           ...patience,
           restoreMocks: true,
           unstubGlobals: true,
+          unstubEnvs: true,
         },
       },
       {

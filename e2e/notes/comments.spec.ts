@@ -212,7 +212,7 @@ test('what people type below an article stays out of the article, and in its fie
   const article = `# On gardens\n\n${'Sow the beans. '.repeat(200)}`
   const id = await writeElsewhere(page, article)
   await page.goto('/', { waitUntil: 'networkidle' })
-  await page.getByRole('article').getByText('On gardens').click()
+  await page.getByRole('article').getByText('On gardens').first().click()
   const comments = page.getByRole('dialog').locator('.note-comments')
   const text = page.getByRole('dialog').locator('[data-slate-editor]')
   const form = comments.getByRole('textbox')

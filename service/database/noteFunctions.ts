@@ -54,12 +54,27 @@ export function addNoteFunctions(database: DatabaseSync) {
   database.function('tagRows', options, (content) => JSON.stringify(tagRowsOf(String(content))))
   database.function('tagWithin', options, (path) => extractHashtags(`#${path}`)[0]?.slice(1) ?? null)
   database.function('composed', options, (text) => composed(String(text)))
-  database.function('withoutHiddenText', options, (content) => withoutHiddenText(String(content)))
+  database.function('withoutHiddenText', options, (content) => shownText(String(content)))
   database.function('searchRank', options, (text, words) => searchRank(String(text), String(words)))
   database.function('holdsFigure', options, (text, word) =>
     Number(patternOf(String(word)).test(String(text))),
   )
   addSearchLimit(database)
+}
+
+/** By the whole text, the oldest first. */
+const shownTexts = new Map<string, string>()
+const mostShownTexts = 10
+
+/** Kept for the next picture of a shared note: each asks, and nobody else is answered while a long text is read. */
+function shownText(content: string): string {
+  const known = shownTexts.get(content)
+  if (known !== undefined) return known
+  const text = withoutHiddenText(content)
+  const [oldest = ''] = shownTexts.size < mostShownTexts ? [] : shownTexts.keys()
+  shownTexts.delete(oldest)
+  shownTexts.set(content, text)
+  return text
 }
 
 /**

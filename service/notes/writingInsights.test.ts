@@ -57,6 +57,15 @@ test('nights around midnight are one streak when daylight saving time ends', () 
   expect(insights.hourly[23]).toBe(4)
 })
 
+test.each([
+  [-8.64e15, -300],
+  [8.64e15, 300],
+])('a note from the time %s counts, though it is another day where its writer lives', (time, offset) => {
+  const notes = [{ createdAt: time, words: 1 }]
+  const insights = writingInsights(notes, Date.now(), localTime({ tzOffsetMinutes: offset }))
+  expect(insights.streak.totalActiveDays).toBe(1)
+})
+
 test('a month begins at its own midnight', async () => {
   const api = startCallers().as('grace')
   for (const time of ['2026-07-01T03:59:00Z', '2026-07-01T04:00:00Z', '2026-12-01T04:59:00Z']) {

@@ -7,7 +7,8 @@ interface WrittenNote {
 }
 
 const day = 24 * 60 * 60 * 1000
-const latestTime = 8.64e15
+/** No date is further from 1970, before or after it. */
+const mostTime = 8.64e15
 
 export function writingInsights(
   notes: WrittenNote[],
@@ -21,8 +22,8 @@ export function writingInsights(
   const hourly = Array<number>(24).fill(0)
 
   for (const { createdAt, words } of notes) {
-    // People can date a note with the last day that there is.
-    const time = new Date(Math.min(toLocal(createdAt), latestTime))
+    // People can date a note with the first or last day that there is.
+    const time = new Date(Math.max(-mostTime, Math.min(toLocal(createdAt), mostTime)))
     const index = Math.floor(time.getTime() / day)
     countByDay.set(index, (countByDay.get(index) ?? 0) + 1)
     weekday[time.getUTCDay()] = (weekday[time.getUTCDay()] ?? 0) + 1

@@ -342,6 +342,7 @@ test('nonsense as providers gets no button, and holds nobody up', async () => {
     { id: 'nowhere', clientId: 'x', authorizationUrl: 'javascript:alert(1)' },
     { id: 'silent', clientId: 'x', wellKnown: `${provider.origin}/other` },
     { id: 'github', clientId: '' },
+    { id: 'facebook', clientId: 'x' },
     { ...storedProvider, name: '' },
     { id: 'google', clientId: 'x', clientSecret: 'y' },
     { id: 'google', clientId: 'again', clientSecret: 'y' },

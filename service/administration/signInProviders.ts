@@ -88,7 +88,7 @@ function usableProviders(
   const usable = new Map<string, UsableProvider>()
   for (const { id, name, icon, wellKnown, scope, clientId, clientSecret, ...addresses } of entries) {
     const endpoints = wellKnown ? discovered.get(wellKnown) : parseEndpoints(addresses)
-    const isUsable = isFreeId(id) && clientId && (endpoints || knownProviders.includes(id))
+    const isUsable = isFreeId(id) && clientId && (endpoints || (clientSecret && knownProviders.includes(id)))
     if (!isUsable || usable.has(id)) continue
     // The form has no scope field for providers with discovery.
     const scopes = wellKnown ? ['openid', 'email', 'profile'] : scope.split(/\s+/).filter(Boolean)

@@ -14,7 +14,7 @@ import { readInput } from './http/readInput.ts'
 import type { ImportRunner } from './imports/ImportRunner.ts'
 import type { Sharing } from './publishing/Visit.ts'
 import type { Settings } from './settings.ts'
-import { neededScope } from './tokens/tokenRights.ts'
+import { neededScope, removeSharePasswords } from './tokens/tokenRights.ts'
 
 /** What lives as long as the service. */
 export interface Resources {
@@ -86,13 +86,16 @@ const procedureInTurn = rpc.procedure.use(async ({ ctx, next, getRawInput }) => 
   return ctx.calls.run(next)
 })
 
-const requireUser = rpc.middleware(({ ctx, next, path, type }) => {
+const requireUser = rpc.middleware(async ({ ctx, next, path, type }) => {
   if (!ctx.userId) throw new TRPCError({ code: 'UNAUTHORIZED', message: unauthorizedMessage(ctx.hasExpired) })
   const scope = neededScope(path, type === 'mutation')
   if (ctx.scopes && !(scope && ctx.scopes.includes(scope))) {
     throw new TRPCError({ code: 'FORBIDDEN', message: scopeMessage })
   }
-  return next({ ctx: { ...ctx, userId: ctx.userId } })
+  const result = await next({ ctx: { ...ctx, userId: ctx.userId } })
+  // Who may change a link needs its password, to keep it.
+  if (result.ok && ctx.scopes && !ctx.scopes.includes('note:write')) removeSharePasswords(result.data)
+  return result
 })
 
 /** Requires a session or token. */

@@ -9,3 +9,10 @@ export function neededScope(path: string, isChange: boolean): TokenScope | undef
   if (!openRouters.has(router)) return undefined
   return isChange ? 'note:write' : 'note:read'
 }
+
+/** Removes the passwords of links from all notes in an answer. People use passwords more than once. */
+export function removeSharePasswords(answer: unknown) {
+  if (typeof answer !== 'object' || answer === null) return
+  if ('sharePassword' in answer) answer.sharePassword = null
+  for (const part of Object.values(answer)) removeSharePasswords(part)
+}

@@ -52,6 +52,24 @@ test('a token opens what its scopes name, and nothing else', async () => {
   expect((await program.post('/api/file/delete', {}, reading)).status).toBe(403)
 })
 
+test('only programs that may change links get their passwords', async () => {
+  const owner = await service.visitor().signUp('linker@example.com')
+  const { id }: { id: string } = (await call(owner, 'note.create', { content: 'Beans' })) as never
+  await call(owner, 'note.shareNote', { id, password: '123456' })
+  const passwordsFor = async (scopes: string[]) => {
+    const headers = bearer(await tokenOf(owner, { scopes }))
+    const ask = async (path: string, input: object) => {
+      const query = encodeURIComponent(JSON.stringify({ json: input }))
+      return read(await service.visitor().fetch(`/trpc/${path}?input=${query}`, { headers }))
+    }
+    return [await ask('note.get', { id }), await ask('note.list', {})]
+  }
+  const hidden = { sharePassword: null, shareHasPassword: true }
+  expect(await passwordsFor(['note:read'])).toMatchObject([hidden, { items: [hidden] }])
+  const shown = { sharePassword: '123456' }
+  expect(await passwordsFor(['note:read', 'note:write'])).toMatchObject([shown, { items: [shown] }])
+})
+
 test('programs still read on a full disk', async () => {
   const owner = await service.visitor().signUp('full@example.com')
   const headers = bearer(await tokenOf(owner, { scopes: ['note:read'] }))

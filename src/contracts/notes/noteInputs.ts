@@ -142,15 +142,6 @@ export const noteInputs = {
     .refine((input) => Boolean(input.id) !== Boolean(input.token), 'Provide exactly one of id or token'),
 
   publicDetail: byLink,
-
-  shareAppearance: z
-    .object({ id: z.string(), theme: shareTheme.optional(), showAuthor: z.boolean().optional() })
-    .refine(
-      (input) => input.theme !== undefined || input.showAuthor !== undefined,
-      'Provide a theme or showAuthor',
-    ),
-
-  fromUrl: z.object({ url: z.url().max(2048) }),
 }
 
 export type NewNote = z.input<typeof noteInputs.create>

@@ -62,25 +62,24 @@ const comments = ({ database }: Visit, noteId: string) =>
 
 type Row = Awaited<ReturnType<ReturnType<typeof comments>['execute']>>[number]
 
-/** Applies the blog's display settings to its owner's comments. */
-async function toComment(
+const pictureOf = async (
   visit: Visit,
   { token, password, blog }: DiscussedPost,
-  row: Row,
-): Promise<BlogComment> {
-  const { id, content, createdAt, ownerId, name, image } = row
+  { ownerId, image }: Row,
+): Promise<string> =>
+  ownerId === blog.ownerId && !blog.showAvatar
+    ? ''
+    : openPicture(visit, { id: ownerId, image }, token, password)
+
+/** Applies the blog's display settings to its owner's comments. */
+function toComment(visit: Visit, { blog }: DiscussedPost, row: Row, image: string): BlogComment {
+  const { id, content, createdAt, ownerId, name } = row
   const isByOwner = ownerId === blog.ownerId
   return {
     id,
     content,
     createdAt: new Date(createdAt),
-    author: {
-      name: isByOwner ? authorName(blog) : name,
-      image:
-        isByOwner && !blog.showAvatar
-          ? ''
-          : await openPicture(visit, { id: ownerId, image }, token, password),
-    },
+    author: { name: isByOwner ? authorName(blog) : name, image },
     isByOwner,
     canDelete: visit.userId === ownerId || visit.userId === blog.ownerId,
   }
@@ -89,7 +88,12 @@ async function toComment(
 export async function listComments(visit: Visit, address: PostAddress): Promise<BlogComment[]> {
   const post = await findDiscussed(visit, address)
   const rows = await comments(visit, post.noteId).execute()
-  return Promise.all(rows.map((row) => toComment(visit, post, row)))
+  // Once for each author: a long discussion would take a query for each comment.
+  const pictures = new Map<string, string>()
+  for (const row of rows) {
+    if (!pictures.has(row.ownerId)) pictures.set(row.ownerId, await pictureOf(visit, post, row))
+  }
+  return rows.map((row) => toComment(visit, post, row, pictures.get(row.ownerId) ?? ''))
 }
 
 interface NewComment extends PostAddress {
@@ -121,7 +125,7 @@ export async function createComment(
     )
     .execute()
   const row = await comments(visit, noteId).where('blogComment.id', '=', id).executeTakeFirstOrThrow()
-  return toComment(visit, post, row)
+  return toComment(visit, post, row, await pictureOf(visit, post, row))
 }
 
 /** Allowed for the author and for the blog's owner. */

@@ -10,6 +10,7 @@ import { CaretPanel } from '../../surface/CaretPanel.tsx'
 import { EditorIcon } from '../../surface/EditorIcon.tsx'
 import { focusNow } from '../../surface/renderNow.tsx'
 import { watchEditor } from '../../surface/selectionState.ts'
+import { elementOf } from '../../tools/toolbar/roomBelow.ts'
 import { Toolbar, ToolbarGroup, ToolbarSeparator } from '../../tools/toolbar/Toolbar.tsx'
 import { ToolbarButton } from '../../tools/toolbar/ToolbarButton.tsx'
 import { parseEmbed, typeAt } from './embedAddress.ts'
@@ -114,7 +115,7 @@ function OpenToolbar({ editor, media, isEditing, setEditing }: OpenToolbarProps)
 }
 
 const frameOf = (editor: PlateEditor, { id }: Media) =>
-  editor.api.toDOMNode(editor)?.querySelector(`[data-block-id="${id}"] .media-frame`)
+  elementOf(editor, String(id))?.querySelector('.media-frame')
 
 interface AddressFieldProps extends Pick<OpenToolbarProps, 'editor' | 'media'> {
   onClose: () => void

@@ -20,7 +20,7 @@ export function textBeside(editor: SlateEditor, path: Path, formattingBar?: Elem
 
 /** The rendered block with an id. */
 export const elementOf = (editor: SlateEditor, id: string) =>
-  editor.api.toDOMNode(editor)?.querySelector<HTMLElement>(`[data-block-id="${id}"]`) ?? undefined
+  editor.api.toDOMNode(editor)?.querySelector<HTMLElement>(`[data-block-id="${CSS.escape(id)}"]`) ?? undefined
 
 /** Moves the text below a block away while its toolbar is there, which would cover it. */
 export function useRoomBelow(editor: SlateEditor, id: string | undefined) {

@@ -4,6 +4,7 @@ import { RootStore } from '../../../stores/RootStore.ts'
 import { ToastPlugin } from '../../../stores/toasts/Toast.ts'
 import { translations } from '../../../texts/translations.ts'
 import { isBlock } from '../../document/nodeKinds.ts'
+import { plainText } from '../../document/plainText.ts'
 import { parseWholeNote } from '../../surface/longNotes/UnparsedText.ts'
 import { withLoadedCode } from '../../tools/toolbar/withLoadedCode.ts'
 import { editorMarkdown } from '../../writing/saving/editorMarkdown.ts'
@@ -18,8 +19,10 @@ export function useEditorExport() {
     exportToImage: () => exportNote(editor, 'png'),
     exportToWord: () => exportNote(editor, 'docx'),
     exportToMarkdown: async () => {
-      const markdown = new Blob([editorMarkdown(editor, '')], { type: 'text/markdown;charset=utf-8' })
-      void saveBlob(markdown, fileName('md'))
+      parseWholeNote(editor)
+      // A note that can't be converted is saved as plain words: an empty file would look like the note.
+      const markdown = editorMarkdown(editor, plainText(editor.children))
+      void saveBlob(new Blob([markdown], { type: 'text/markdown;charset=utf-8' }), fileName('md'))
     },
   }
 }

@@ -83,6 +83,7 @@ export const corpus: [name: string, written: string, saved?: string][] = [
     'a box and a mark that end like the name of a link',
     '<callout icon="💡">\n\n<mark>\\[Anna]:</mark>\n\nOpen \\[Bob]:\n\n</callout>',
   ],
+  ['an address beside code that begins with a blank', 'see [https://x.y/z](https://x.y/z)` a`'],
   [
     'links by name',
     '[a] [b][A] ![c][a]\n\n[a]: /x "t"',

@@ -48,10 +48,16 @@ const startsMark = (marks: EditorMarks, next?: EditorInline): boolean =>
 /** Returns the text next to the link, at least up to the first whitespace or element. */
 function adjacentText([nearest, next]: EditorInline[], side: 'before' | 'after'): string {
   if (!nearest) return ''
-  if (!isText(nearest)) return element
-  if (!next || /\s/.test(nearest.text)) return nearest.text
-  const further = isText(next) ? next.text : element
-  return side === 'after' ? (nearest.text || gap) + further : further + (nearest.text || gap)
+  const text = shownText(nearest)
+  if (!isText(nearest) || !next || /\s/.test(text)) return text
+  const further = shownText(next)
+  return side === 'after' ? (text || gap) + further : further + (text || gap)
+}
+
+/** The whitespace at the edges of code stands behind its delimiter, which would become part of the URL. */
+const shownText = (node: EditorInline) => {
+  if (!isText(node)) return element
+  return node.code ? node.text.trim() : node.text
 }
 
 function isParsedAsLink(text: string, url: string): boolean {

@@ -86,3 +86,12 @@ test('a picture that is pasted with the address of a share becomes a file of the
   editor.redo()
   expect(storedNote(editor)).not.toContain('share=b')
 })
+
+test('a pasted picture with an address of the account is not fetched', () => {
+  const { editor } = insertPicture()
+  const fetch = vi.spyOn(globalThis, 'fetch').mockResolvedValue(new Response('x'))
+  insertWithPictures(editor, parseNote('![](/api/file/../auth/sign-out?share=b)'), (blocks) =>
+    editor.tf.insertNodes(blocks, { at: [0] }),
+  )
+  expect(fetch).not.toHaveBeenCalled()
+})

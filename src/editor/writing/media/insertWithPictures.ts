@@ -1,6 +1,6 @@
 import { type Descendant, ElementApi, NodeApi, type SlateEditor } from 'platejs'
+import { safeMediaUrl } from '../../../markdown/render/safeUrl.ts'
 import { randomUuid } from '../../../platform/randomUuid.ts'
-import { apiUrl } from '../../../transport/apiOrigin.ts'
 import type { EditorDocument, Media, Placeholder } from '../../document/document.ts'
 import { changeMedia, reportFailedUpload, uploadIntoPlaceholder } from './insertMedia.ts'
 import { sendAfter, uploadIntoText } from './mediaUploads.ts'
@@ -40,10 +40,10 @@ async function takeOver(editor: SlateEditor, address: string) {
 }
 
 async function download(address: string) {
-  const response = await fetch(apiUrl(address), {
-    credentials: 'include',
-    signal: AbortSignal.timeout(60_000),
-  })
+  // A copied page may name any address, also one that signs its reader in as somebody else.
+  const url = safeMediaUrl(address)
+  if (!url) return undefined
+  const response = await fetch(url, { credentials: 'include', signal: AbortSignal.timeout(60_000) })
   if (!response.ok) throw new Error(`The service answered ${response.status}`)
   const content = await response.blob()
   const [name = ''] = /[^/]+(?=\?)/.exec(address) ?? []

@@ -1,12 +1,15 @@
+import { NodeApi } from 'platejs'
 import { expect, test, vi } from 'vitest'
 import { toEditorFiles } from '../../../attachments/toEditorFiles.ts'
 import { parseNote } from '../../markdown/parseNote.ts'
+import { SuggestionPlugin } from '../../marks/suggestions/SuggestionPlugin.ts'
 import { selectBlocks } from '../../surface/blockSelection.ts'
 import { openNote, storedNote } from '../../testNote.ts'
 import { duplicateSelectedBlocks } from '../../tools/blocks/blockCommands.ts'
 import { insertMedia } from '../../writing/media/insertMedia.ts'
 import { insertWithPictures } from '../../writing/media/insertWithPictures.ts'
 import { setUploader } from '../../writing/media/mediaUploads.ts'
+import { parseSuggested, suggestedDocument } from '../../writing/saving/suggestedDocument.ts'
 
 /** Inserts a picture between two lines. Returns a function that ends its upload. */
 function insertPicture() {
@@ -94,4 +97,14 @@ test('a pasted picture with an address of the account is not fetched', () => {
     editor.tf.insertNodes(blocks, { at: [0] }),
   )
   expect(fetch).not.toHaveBeenCalled()
+})
+
+test('a draft with suggestions is kept without the place of an upload', async () => {
+  const { editor } = insertPicture()
+  await null
+  editor.setOption(SuggestionPlugin, 'isSuggesting', true)
+  editor.tf.insertText(' more')
+  await null
+  const blocks = parseSuggested(suggestedDocument(editor)) ?? []
+  expect(blocks.map((block) => NodeApi.string(block))).toEqual(['a more', 'b'])
 })

@@ -1,8 +1,8 @@
-import type { SlateEditor } from 'platejs'
+import { type Descendant, ElementApi, type SlateEditor } from 'platejs'
 import { parseList } from '../../../platform/deviceStorage.ts'
 import type { EditorBlock, EditorDocument } from '../../document/document.ts'
 import { isBlock } from '../../document/nodeKinds.ts'
-import { withoutTrailingLine } from '../../document/trailingLine.ts'
+import { addedLine, withoutTrailingLine } from '../../document/trailingLine.ts'
 import { withoutComments } from '../../marks/comments/withoutComments.ts'
 import { decideAnswer, resolveBlocks } from '../../marks/suggestions/resolveSuggestions.ts'
 import { hasSuggestions } from '../../marks/suggestions/suggestionData.ts'
@@ -14,10 +14,19 @@ export function suggestedDocument(editor: SlateEditor): string | undefined {
   if (!editor.children.some(hasSuggestions)) return undefined
   unparsedTexts.get(editor)?.parseAll()
   // An answer of the AI that waits for its review is no part of a draft.
-  const blocks = resolveBlocks(withTypedText(editor), decideAnswer('reject')).map((block) =>
+  const blocks = withoutUploads(resolveBlocks(withTypedText(editor), decideAnswer('reject'))).map((block) =>
     withoutComments(block),
   )
   return blocks.some(hasSuggestions) ? JSON.stringify(withoutTrailingLine(blocks.filter(isBlock))) : undefined
+}
+
+/** An upload ends with its page, and its empty place would stand in the draft for good. */
+function withoutUploads(nodes: Descendant[]): Descendant[] {
+  const kept = nodes.filter(({ type }) => type !== 'placeholder')
+  if (kept.length === 0) return [addedLine()]
+  return kept.map((node) =>
+    ElementApi.isElement(node) ? { ...node, children: withoutUploads(node.children) } : node,
+  )
 }
 
 /** Reads what `suggestedDocument` has written. Undefined if there is nothing, or if it is damaged. */

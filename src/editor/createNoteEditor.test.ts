@@ -24,3 +24,10 @@ test('a joined line has its id again after undo, by which an open toggle stays o
   editor.tf.undo()
   expect(ids()).toEqual(before)
 })
+
+test('of two callouts with one id, as in a text put together elsewhere, the first keeps it', () => {
+  const callout = '<callout icon="x" id="a">\n\nb\n\n</callout>'
+  const ids = createNoteEditor(`${callout}\n\n${callout}`).children.map(({ id }) => id)
+  expect(ids[0]).toBe('a')
+  expect(new Set(ids).size).toBe(ids.length)
+})

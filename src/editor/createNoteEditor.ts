@@ -20,7 +20,8 @@ Scrubber.setScrubber(() => 'node')
  */
 export function createNoteEditor(markdown: string, suggested?: EditorDocument): PlateEditor {
   const { parts, parsePart } = splitNote(suggested ? '' : markdown)
-  const parse = (part: string) => normalizeBlocks(parsePart(part))
+  const ids = new Set<string>()
+  const parse = (part: string) => normalizeBlocks(parsePart(part), ids)
   const [first = '', ...middle] = parts
   const last = middle.pop()
   const start = suggested ?? parse(first)

@@ -4,14 +4,16 @@ import { isBlock, isText } from './nodeKinds.ts'
 
 /**
  * Gives parsed blocks their ids, and text nodes around inline elements. The framework would do the same block by block,
- * and search the whole note for each.
+ * and search the whole note for each. An id that is in `known` already gets replaced, or Delete would remove both blocks.
  */
-export function normalizeBlocks(blocks: EditorBlock[]): EditorBlock[] {
+export function normalizeBlocks(blocks: EditorBlock[], known = new Set<string>()): EditorBlock[] {
   for (const block of blocks) {
     const children: Descendant[] = block.children
     // Callouts and media store their id. A new one would change the note whenever it is opened.
-    block.id ??= nanoid(10)
-    if (children.some(isBlock)) normalizeBlocks(children.filter(isBlock))
+    const id = block.id === undefined || known.has(block.id) ? nanoid(10) : block.id
+    block.id = id
+    known.add(id)
+    if (children.some(isBlock)) normalizeBlocks(children.filter(isBlock), known)
     else if (!children.every(isText)) Object.assign(block, { children: withTextAround(children) })
   }
   return blocks

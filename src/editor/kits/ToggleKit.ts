@@ -78,6 +78,9 @@ function bringNeighbour(editor: SlateEditor, step: 1 | -1): boolean {
     if (!isFolded(editor, beside)) return true
     const next = nextVisible(editor, at, step)
     if (!next) return false
+    const [toggle, line] = step === 1 ? [at, next] : [next, at]
+    // What belongs to the line comes to stand behind the hidden content, and would vanish into the toggle.
+    if (heldCount(siblingsOf(editor, line), line.at(-1) ?? 0) > 0) unfold(editor, PathApi.next(toggle))
     if (step === 1) editor.tf.moveNodes({ at: next, to: beside })
     else editor.tf.moveNodes({ at, to: PathApi.next(next) })
     return true

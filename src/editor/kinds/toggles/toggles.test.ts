@@ -155,6 +155,19 @@ test('Backspace and Delete join visible lines only', () => {
   expect(linesOf(other)).toEqual(['ac', '.b'])
 })
 
+test.each(['deleteForward', 'deleteBackward'] as const)(
+  'what belongs to a line that joins a closed toggle stays visible: %s',
+  (key) => {
+    const editor = openLines('> a', '.b', '.- c', '..- d', 'e')
+    if (key === 'deleteForward') editor.tf.select([0], { edge: 'end' })
+    else editor.tf.select([2], { edge: 'start' })
+    for (let presses = 0; presses < 4 && editor.children.length === 5; presses++) editor.tf[key]()
+    expect(linesOf(editor)[0]).toBe('ac')
+    const at = editor.children.findIndex((block) => NodeApi.string(block) === 'd')
+    expect(isFolded(editor, [at])).toBe(false)
+  },
+)
+
 test('a toggle is moved with its content, and opens for what is dropped into it', () => {
   const editor = openLines('> a', '.b', 'c', '.d')
   startDrag(editor, 'block', withHeldBlocks(editor, [[0]]))

@@ -1,9 +1,25 @@
 const queues = new Map<string, Promise<unknown>>()
 
-/** Runs one task per name at a time, across tabs where the browser has locks, else within this page. */
-export function withLock<Result>(name: string, task: () => Promise<Result>): Promise<Result> {
+/**
+ * Runs one task per name at a time, across tabs where the browser has locks, else within this page. Phones suspend tabs that hold
+ * a lock: after `patience` milliseconds, the task runs without it.
+ */
+export async function withLock<Result>(
+  name: string,
+  task: () => Promise<Result>,
+  patience?: number,
+): Promise<Result> {
   // Web Locks need a secure context.
-  return navigator.locks ? navigator.locks.request(name, task) : inQueue(name, task)
+  if (!navigator.locks) return inQueue(name, task)
+  if (patience === undefined) return navigator.locks.request(name, task)
+  // This page is awake: its own tasks still wait for each other.
+  return inQueue(name, () => {
+    const signal = AbortSignal.timeout(patience)
+    return navigator.locks.request(name, { signal }, task).catch((error) => {
+      if (error !== signal.reason) throw error
+      return task()
+    })
+  })
 }
 
 /** Runs one task per name at a time in this page. */

@@ -252,8 +252,8 @@ test('a repeated upload takes back nothing that people have done with the note s
 
 test('several tabs that come online send each note once, and all load their lists again', async () => {
   const last = new Map<string, Promise<unknown>>()
-  const request = (name: string, work: () => Promise<unknown>) => {
-    const turn = Promise.resolve(last.get(name)).then(work)
+  const request = (name: string, ...options: (() => Promise<unknown>)[]) => {
+    const turn = Promise.resolve(last.get(name)).then(options.at(-1))
     last.set(
       name,
       turn.catch(() => {}),

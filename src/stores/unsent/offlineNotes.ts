@@ -28,6 +28,12 @@ import { sentNotes } from './sentNotes.ts'
 /** Milliseconds until failed uploads are repeated: many networks answer only some time after the device has joined them. */
 const retryDelay = 30_000
 
+/**
+ * Milliseconds for which other tabs may upload the notes alone. Then one of them may be asleep. Sent by two, a note is there once,
+ * since it has its id from the start.
+ */
+const patience = 60_000
+
 /** Notes that were created offline, stored on the device until they are uploaded. */
 export function createOfflineNotes() {
   const storage = new StorageListState<OfflineNote>({
@@ -110,7 +116,7 @@ export function createOfflineNotes() {
     discarded.refresh()
     if (!online.value || !hasWork()) return
     const waited = waitingIds()
-    await withLock('quenzo-offline-notes', uploadAll).catch((error) => {
+    await withLock('quenzo-offline-notes', uploadAll, patience).catch((error) => {
       logError(error)
       retryLater()
     })

@@ -108,13 +108,13 @@ test('pages lose their ids, and tables of pages become tables', async () => {
       `# Home\n\nStatus: Done\nTags: garden, beds\n\n<aside>\n🌱 Water it\n\n</aside>\n\n[Tasks](Home%20${id}/Tasks%20${id}.csv) [zip](Home%20${id}/old.zip)`,
     ),
     [`Home ${id}/Tasks ${id}.csv`]: text('Name\nOne'),
-    [`Home ${id}/Tasks ${id}_all.csv`]: text('Name,Done\n"One, or\ntwo",Yes\n'),
+    [`Home ${id}/Tasks ${id}_all.csv`]: text('Name,Done\n"One, or\ntwo",_Yes_ https://x.example/~ann?v=_a\n'),
     [`Home ${id}/old.zip`]: zipSync({ 'x.md': text('x') }),
   })
   const { note, notes } = await notesFrom('NOTION', { 'Export-1-Part-1.zip': inner })
   expect(notes).toHaveLength(2)
   expect(note('# Tasks')?.content).toBe(
-    '# Tasks\n\n| Name | Done |\n| --- | --- |\n| One, or<br>two | Yes |\n\n#Home',
+    '# Tasks\n\n| Name | Done |\n| --- | --- |\n| One, or<br>two | \\_Yes\\_ https://x.example/~ann?v=_a |\n\n#Home',
   )
   expect(note('# Home')?.content).toMatch(
     /^# Home\n\n<callout icon="🌱">\n\nWater it\n\n<\/callout>\n\n.+\n\n```yaml\nStatus: Done\n```\n\n/,

@@ -1,4 +1,4 @@
-import { escapeText } from './escapeText.ts'
+import { escapeAroundAddresses } from './escapeText.ts'
 
 function readRows(text: string): string[][] {
   const rows: string[][] = [[]]
@@ -13,7 +13,7 @@ function readRows(text: string): string[][] {
 /** Converts CSV to a Markdown table. */
 export function csvTable(text: string): string {
   const [head = [], ...rows] = readRows(text)
-  const cell = (value = '') => escapeText(value.trim()).replace(/\s*\n\s*/g, '<br>')
+  const cell = (value = '') => escapeAroundAddresses(value.trim()).replace(/\s*\n\s*/g, '<br>')
   const line = (cells: readonly string[]) => `| ${head.map((_, index) => cell(cells[index])).join(' | ')} |`
   return [line(head), `|${' --- |'.repeat(head.length)}`, ...rows.map(line)].join('\n')
 }

@@ -3,7 +3,7 @@ import { type ArchiveFile, endingOf, folderOf, nameOf, withoutEnding } from '../
 import type { ArchiveRules } from '../archive/archiveRules.ts'
 import { convertMarkup, type Links } from './convertMarkup.ts'
 import { csvTable } from './csvTable.ts'
-import { escapeText } from './escapeText.ts'
+import { escapeAroundAddresses } from './escapeText.ts'
 import { type FromLocal, readProperties } from './frontMatter.ts'
 import { folderTags, givenTag, withTags } from './tags.ts'
 
@@ -66,7 +66,7 @@ export function foreignNote(
   const title = givenTitle ?? plainName(withoutEnding(nameOf(file.path)))
   const body = isTable ? csvTable(source) : convertMarkup(text, links, keepsLines, isPlainText)
   // Exports truncate long file names, but the text starts with the full title.
-  const heading = beginsWithTitle(text, title, hasParts) ? '' : `# ${escapeText(title)}\n\n`
+  const heading = beginsWithTitle(text, title, hasParts) ? '' : `# ${escapeAroundAddresses(title)}\n\n`
   const written = (heading + withoutRepeatedHeading(body.replace(/^\s*\n/, '').trimEnd(), title)).trim()
   // Cards show the beginning.
   const content = [written, rest && asCode(rest)].filter(Boolean).join('\n\n')

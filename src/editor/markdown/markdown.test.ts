@@ -129,6 +129,7 @@ test.each([
   'a <title>b</title>',
   'a <!-- x --> b',
   '---\nname: x\n---',
+  'if a[i](x) then handlers[name]()',
   '12*7,50 EUR and 3*9,00 EUR',
   '5~6 and 7~8',
   '14. January\n18. February\n3. March',

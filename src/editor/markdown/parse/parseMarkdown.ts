@@ -1,4 +1,4 @@
-import type { Definition, Nodes, Paragraph, Parent, RootContent } from 'mdast'
+import type { Definition, Link, Nodes, Paragraph, Parent, RootContent } from 'mdast'
 import { blockTags } from '../../../contracts/notes/blockTags.ts'
 import { isMarkup } from '../../../contracts/notes/withoutRemarks.ts'
 import { frontMatter } from '../../../contracts/transfer/frontMatter.ts'
@@ -12,7 +12,7 @@ export interface ParseOptions {
   withoutElements?: boolean
   /** Definitions of links and footnotes from elsewhere in the note. They don't become blocks. */
   definitions?: string | undefined
-  /** Treats as text what would be hidden: comments, front matter, unused link definitions, unknown tags. */
+  /** Treats as text what would be hidden: comments, front matter, unused definitions, links to nowhere, unknown tags. */
   withoutHidden?: boolean
 }
 
@@ -45,8 +45,8 @@ function collectDefinitions(node: Nodes, definitions = new Map<string, Definitio
 }
 
 /**
- * Turns comments and unused link definitions into text. Someone who pastes "[Bob]: hello" means a line of a chat, and
- * could neither see nor delete a hidden definition.
+ * Turns comments, unused link definitions and links to nowhere into text. Someone who pastes "[Bob]: hello" means a line of
+ * a chat, and could neither see nor delete a hidden definition.
  */
 function convertHiddenToText(tree: Parent, markdown: string, definitions: Map<string, Definition>) {
   const used = new Set(tree.children.flatMap(referencesIn).map((name) => definitions.get(name)))
@@ -55,7 +55,9 @@ function convertHiddenToText(tree: Parent, markdown: string, definitions: Map<st
     const isComment = node.type === 'html' && onlyComments.test(node.value)
     if (isComment && !isMarkup(node.value)) return node.value
     if (node.type === 'html' && isUndrawn(node.value)) return node.value
-    if (node.type !== 'definition' || used.has(node)) return undefined
+    const isHidden =
+      node.type === 'definition' ? !used.has(node) : node.type === 'link' && !leadsSomewhere(node)
+    if (!isHidden) return undefined
     return markdown.slice(node.position?.start.offset, node.position?.end.offset)
   }
 
@@ -83,6 +85,9 @@ function isUndrawn(html: string): boolean {
   const isUnknown = name.includes('-') || document.createElement(name) instanceof HTMLUnknownElement
   return isUnknown || hiddenElements.has(name)
 }
+
+/** In code, "handlers[name](event)" is no link, and readers would not see "event". */
+const leadsSomewhere = ({ url }: Link) => /[:/.#?]/.test(url)
 
 const containsBlocks = /^(?:root|blockquote|listItem|footnoteDefinition)$/
 

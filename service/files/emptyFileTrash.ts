@@ -9,19 +9,21 @@ interface Storage {
   userId: string
 }
 
-/** Deletes the files in the trash for good, except for those that are still in use. Returns how many stay. */
+/**
+ * Deletes the files in the trash for good, except for those that are still in use. Notes in the trash count, or they would come
+ * back without their pictures. Returns how many stay.
+ */
 export async function emptyFileTrash(storage: Storage): Promise<{ kept: number }> {
   const { database, userId } = storage
   const trash = await database
     .selectFrom('file')
-    .leftJoin('note', 'note.id', 'file.noteId')
-    .select(['file.id', 'file.storedAs', 'note.shelf'])
-    .where('file.ownerId', '=', userId)
-    .where('file.trashed', '=', 1)
+    .select(['id', 'storedAs', 'noteId'])
+    .where('ownerId', '=', userId)
+    .where('trashed', '=', 1)
     .execute()
   if (trash.length === 0) return { kept: 0 }
-  const shown = await filesInUse(database, userId, { trash: true })
-  const unused = trash.filter(({ storedAs, shelf }) => (shelf ?? 'trash') === 'trash' && !shown.has(storedAs))
+  const shown = await filesInUse(database, userId)
+  const unused = trash.filter(({ storedAs, noteId }) => noteId === null && !shown.has(storedAs))
   await deleteTrashed(
     storage,
     unused.map(({ id }) => id),

@@ -177,7 +177,8 @@ test('a copy outlives its original, and only trashed files are deleted for good'
     trashed: true,
     attachments: [{ id: 'report.pdf' }],
   })
-  await api.attachment.emptyTrash()
+  expect(await api.attachment.emptyTrash(), 'the note can still be restored').toEqual({ kept: 1 })
+  await api.note.emptyTrash({ deleteAttachments: true })
   await expect.poll(() => existsSync(original)).toBe(false)
   expect((await api.attachment.list({})).items).toMatchObject([{ name: 'report copy.pdf' }])
   expect(await api.attachment.rename({ id: items[0]?.id ?? '', name: ' a\u0308.pdf ' })).toMatchObject({
@@ -216,8 +217,16 @@ test('emptying the trash leaves what is still shown elsewhere', async () => {
     .select('id')
     .where('name', '=', 'collector')
     .executeTakeFirstOrThrow()
-  const used = ['attached.png', 'shown.png', 'comment.png', 'face.png', 'drawn.png', 'request.png']
-  const names = [...used, 'binned.png', 'unused.png']
+  const used = [
+    'attached.png',
+    'shown.png',
+    'binned.png',
+    'comment.png',
+    'face.png',
+    'drawn.png',
+    'request.png',
+  ]
+  const names = [...used, 'unused.png']
   const places = new Map<string, string>()
   for (const name of names) places.set(name, `/api/file/${basename(await upload(userId, name))}`)
   const note = await api.note.create({

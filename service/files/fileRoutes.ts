@@ -17,6 +17,7 @@ import { filePath } from './filePath.ts'
 import { findOwnFile } from './findOwnFile.ts'
 import { withoutMetadata } from './metadata/withoutMetadata.ts'
 import { receiveUpload, type Upload, UploadRefused } from './receiveUpload.ts'
+import { restoreFiles } from './restoreFiles.ts'
 import { canShrink } from './shrinkPicture.ts'
 import { findOnDisk } from './storage/folderPlace.ts'
 import { NoStorageAnswer, StorageFailure } from './storage/objectStore.ts'
@@ -75,20 +76,26 @@ export function fileRoutes({
       .select('id')
       .where('ownerId', '=', ownerId)
       .where('id', '=', fields.get('folderId') ?? '')
-    const stored = await database
-      .insertInto('file')
-      .values({
-        ...row,
-        folderId: folder,
-        modifiedAt: Number.parseInt(fields.get('lastModified') ?? '', 10) || null,
-        metadataJson: JSON.stringify(metadataOf(fields)),
-      })
+    const stored = await database.transaction().execute(async (transaction) => {
+      await transaction
+        .insertInto('file')
+        .values({
+          ...row,
+          folderId: folder,
+          modifiedAt: Number.parseInt(fields.get('lastModified') ?? '', 10) || null,
+          metadataJson: JSON.stringify(metadataOf(fields)),
+        })
+        .onConflict((conflict) => conflict.column('id').doNothing())
+        .execute()
       // Somebody may have taken it for a stray file, and put it into the trash.
-      .onConflict((conflict) =>
-        conflict.column('id').doUpdateSet({ trashed: false }).where('file.ownerId', '=', ownerId),
-      )
-      .returning(['name', 'mime', 'size', 'storedAs', 'folderId'])
-      .executeTakeFirst()
+      await restoreFiles(transaction, ownerId, [id])
+      return transaction
+        .selectFrom('file')
+        .select(['name', 'mime', 'size', 'storedAs', 'folderId'])
+        .where('id', '=', id)
+        .where('ownerId', '=', ownerId)
+        .executeTakeFirst()
+    })
     if (!stored) throw new UploadRefused(409, "This file can't be stored under its id.")
     if (stored.storedAs !== upload.storedAs) await files.remove(upload.storedAs)
     const { name, mime, size, folderId } = stored

@@ -65,6 +65,11 @@ test("a file that is sent again under its id is stored once, and never in place 
   expect(await call(ada, 'attachment.list', { query: 'cat' }), 'not in the trash').toMatchObject({
     items: [{ id }],
   })
+  const folder: { id: string } = await call(ada, 'resourceFolder.create', { name: 'Cats', parentPath: '' })
+  await call(ada, 'attachment.move', { ids: [id], folderId: folder.id })
+  await call(ada, 'resourceFolder.delete', { id: folder.id })
+  await send(ada)
+  expect(await call(ada, 'resourceFolder.tree'), 'back with its folder').toMatchObject([{ path: 'Cats' }])
   expect(await send(bob)).toMatchObject({ status: 409 })
   expect(await (await ada.fetch(first.filePath)).text()).toBe('喵')
   expect(storedFiles()).toHaveLength(before + 1)

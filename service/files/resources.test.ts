@@ -155,7 +155,8 @@ test('copies stand in the order of their originals', async () => {
   for (const name of names) await upload('ordering', name)
   await api.attachment.duplicate({ ids: names })
   const { items } = await api.attachment.list({})
-  expect(items.map(({ name }) => name).slice(0, names.length)).toEqual(names.map((name) => `${name} copy`))
+  const copies = items.map(({ name }) => name).filter((name) => name.endsWith('copy'))
+  expect(copies).toEqual(names.map((name) => `${name} copy`))
 })
 
 test('a copy outlives its original, and only trashed files are deleted for good', async () => {

@@ -5,6 +5,8 @@ test.each([
   ['archive.tar.GZ', 'archive.tar', 'gz'],
   ['README', 'README', ''],
   ['.env', '', 'env'],
+  ['Letter of 12.3.1987', 'Letter of 12.3.1987', ''],
+  ['Dinner with Dr. Lee', 'Dinner with Dr. Lee', ''],
 ])('%s is called "%s" and ends in "%s"', (name, base, extension) => {
   expect([fileBaseName(name), fileExtension(name)]).toEqual([base, extension])
 })

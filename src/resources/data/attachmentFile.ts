@@ -8,12 +8,13 @@ import { translations } from '../../texts/translations.ts'
 /** The largest text file whose content is previewed, in bytes. */
 export const ATTACHMENT_PREVIEW_LIMIT = 2 * 1024 * 1024
 
-/** In lower case. Empty for a name without a dot. */
-export const fileExtension = (name: string) =>
-  (name.includes('.') ? (name.split('.').at(-1) ?? '') : '').toLowerCase()
+/** In "Letter of 12.3.1987" and "Dinner with Dr. Lee", the last dot begins no type of file. */
+const extension = /\.(?!\d+$)[^.\s]+$/
 
-export const fileBaseName = (name: string) =>
-  name.includes('.') ? name.slice(0, name.lastIndexOf('.')) : name
+/** In lower case. Empty for a name without one. */
+export const fileExtension = (name: string) => (extension.exec(name)?.[0].slice(1) ?? '').toLowerCase()
+
+export const fileBaseName = (name: string) => name.replace(extension, '')
 
 /** Programs know a file by its ending. In "Letter of 12.3.1987" and "Mr.Smith", nobody means one. */
 const ending = /\.(?!\d+$)(?:[a-z\d]{1,5}|[A-Z\d]{1,5})$/

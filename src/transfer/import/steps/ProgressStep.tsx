@@ -56,7 +56,11 @@ export function ProgressStep({ job, actions }: { job: ImportJob; actions: Import
       label: t('notes'),
       value: `${importedNoteCount + skippedNoteCount}/${detectedNoteCount}`,
     }),
-    t('label-and-value', { label: t('attachments'), value: `${importedAssetCount}/${detectedAssetCount}` }),
+    t('label-and-value', {
+      label: t('attachments'),
+      // Those of skipped notes are here, too: "0/5" would look as if they were missing.
+      value: skippedNoteCount > 0 ? importedAssetCount : `${importedAssetCount}/${detectedAssetCount}`,
+    }),
     ...(skippedNoteCount > 0 ? [t('import-skipped-count', { count: skippedNoteCount })] : []),
   ].join(' · ')
   const importedCount = importedNoteCount + importedAssetCount

@@ -15,6 +15,8 @@ export async function* mp3Metadata({ size, read }: FileParts): AsyncGenerator<Pa
 
 export async function* wavMetadata(file: FileParts): AsyncGenerator<Patch> {
   for await (const { type, from, to } of riffParts(file)) {
+    // A recorder that was cut off has written no length. All that follows is sound.
+    if (type === 'data' && from === to) return
     if (!/^(?:fmt |fact|data)$/.test(type)) yield { from, to }
   }
 }

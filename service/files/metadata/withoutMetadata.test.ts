@@ -149,6 +149,11 @@ test.each([
     `RIFF....WAVE${spoken}bext\x06\0\0\0${'\0'.repeat(6)}`,
   ],
   [
+    'WAV of a recorder that was cut off',
+    'RIFF....WAVELIST\x06\0\0\0Secretdata\0\0\0\0all the rest is sound',
+    `RIFF....WAVELIST\x06\0\0\0${'\0'.repeat(6)}data\0\0\0\0all the rest is sound`,
+  ],
+  [
     'FLAC',
     'fLaC\0\0\0\x02..\x04\0\0\x06Secret\x86\0\0\x05Cover\xff\xf8',
     `fLaC\0\0\0\x02..\x01\0\0\x06${'\0'.repeat(6)}\x81\0\0\x05${'\0'.repeat(5)}\xff\xf8`,

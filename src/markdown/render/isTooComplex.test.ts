@@ -40,6 +40,7 @@ test.each([
   ['a chart of many points', false, `\`\`\`echarts\n${'[1,2],'.repeat(2001)}\n\`\`\``],
   ['a divider as wide as a mail', false, `${'- '.repeat(40)}\n${'* '.repeat(40)}`],
   ['what a terminal printed', false, `\`\`\`\n${'>'.repeat(80)}\n\`\`\``],
+  ['the same in a list', false, `1. Run\n   \`\`\`\n   ${'>'.repeat(80)}\n   \`\`\``],
   ['the same outside of code', true, `\`\`\`\n${'>'.repeat(80)}\n\`\`\`\n\n${'>'.repeat(80)}`],
   ['a chat of many lines', false, '\\[01.02.24, 10:30:15] Ann: Hello\\\n'.repeat(3000)],
   ['a long table of links', false, tableOf(2, '| [a_b](c_d) | **e** |', 600)],

@@ -29,7 +29,8 @@ export function isTooComplex(markdown: string, math?: MathPlugins): boolean {
 /** An empty line or the next list item: no marker before it matches one after it. */
 const paragraphEnd = /\n(?=[ \t>]*(?:\n|[-+*][ \t]|\d{1,9}[.)][ \t]))/
 /** A line of nothing but "- - -" is a divider. */
-const deepNesting = /^(?![ \t]*([-*])[ \t]*(?:\1[ \t]*)*$)(?:[ \t]*(?:>|[-+*][ \t]|\d{1,9}[.)][ \t])){40}/gm
+const deepNesting =
+  /^(?![ \t]*([-*])[ \t]*(?:\1[ \t]*)*$)([ \t]*)(?:[ \t]*(?:>|[-+*][ \t]|\d{1,9}[.)][ \t])){40}.*/gm
 const markers = /[*_~[\]]/g
 /** For each, the parser searches all lines above for the heading text. */
 const underlines = /^[ \t>]*(?:=+|-+)[ \t]*$/gm
@@ -44,7 +45,8 @@ const hasManyMarkers = (text: string) => count(text.replace(/\\./g, ''), markers
 /** Terminals and logs have such lines too, and in code they are text. */
 function nestsTooDeep(markdown: string, math?: MathPlugins): boolean {
   const mark = '\uE000'
-  const flat = markdown.replace(deepNesting, mark)
+  // Without its indent, code in a list would end there.
+  const flat = markdown.replace(deepNesting, `$2${mark}`)
   if (flat === markdown) return false
   return flat.split(mark).length > blocksOf(flat, ['codeFenced'], math).join('').split(mark).length
 }

@@ -193,6 +193,13 @@ beforeEach(() => returnedNotes.clear())
 
 test.each([
   { left: 'corrected words', content: 'The cats', files: [], isSame: true },
+  {
+    left: 'all but the word that is being typed anew',
+    sent: written('a', 'Buy milk and bread'),
+    content: 'Buy milk and',
+    files: [],
+    isSame: true,
+  },
   { left: 'its picture', content: '', files: cat.attachments, isSame: true },
   {
     left: 'a picture among its files that was deleted from the text',

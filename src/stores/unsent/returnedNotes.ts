@@ -93,10 +93,9 @@ const isLeft = (attempt: Written, { content, attachments }: Written) =>
 /** Share of a note that a correction leaves. "Buy milk" and "Buy bread" have half in common, and one must not replace the other. */
 const leftByCorrection = 3 / 4
 
-/** Whether a text has the words of an earlier one, as they were or corrected. */
-export const hasWords = (text: string, earlier: string) =>
-  earlier !== '' &&
-  (isRevision(wordsOf(earlier) || earlier, wordsOf(text), leftByCorrection) || text.includes(earlier))
+/** Whether a text has the words of an earlier one, as they were or corrected. Half may be missing while people type it anew. */
+export const hasWords = (text: string, earlier: string, share = 1 / 2) =>
+  earlier !== '' && (isRevision(wordsOf(earlier) || earlier, wordsOf(text), share) || text.includes(earlier))
 
 /** Without tags and the signs of lists, which different notes have in common. */
 const wordsOf = (text: string) => text.replace(/^\s*(?:[-*+]|\d+[.)]) (?:\[[ x]\] )?|#\S+/gm, '').trim()
@@ -136,7 +135,9 @@ async function findArrived(sent: Sent): Promise<Note[]> {
   const found = await unchangedNotes(sent)
   const hasFile = ({ attachments }: Note) => attachments.some(({ id }) => fileIds(sent).includes(id))
   const isCorrected = (note: Note) =>
-    [note, ...attempts.filter(({ id }) => id === note.id)].some((one) => hasWords(content, one.content))
+    [note, ...attempts.filter(({ id }) => id === note.id)].some((one) =>
+      hasWords(content, one.content, leftByCorrection),
+    )
   const arrived = found.find(hasFile) ?? found.find(isCorrected)
   if (!arrived) return []
   return [arrived, ...found.filter((note) => note !== arrived && (hasFile(note) || isWithin(note, sent)))]

@@ -20,9 +20,9 @@ const formats: [beginning: RegExp, find: FindMetadata][] = [
   [/^\x89PNG/, pngMetadata],
   [/^RIFF.{4}WEBP/s, webpMetadata],
   [/^RIFF.{4}WAVE/s, wavMetadata],
-  [/^fLaC/, flacMetadata],
+  [/^fLaC[\0\x80]/, flacMetadata],
   [/^OggS/, oggMetadata],
-  [/^(?:ID3|\xff[\xe0-\xff])/, mp3Metadata],
+  [/^(?:ID3[^\s!-~]|\xff[\xe0-\xff])/, mp3Metadata],
   // Raw photos of some makers say "U" or "RO" in place of the "*".
   [/^(?:II(?:\*\0|U\0|R[OS])|MM(?:\0\*|OR))/, tiffMetadata],
   [/^FUJIFILMCCD/, leadingPreviewMetadata],

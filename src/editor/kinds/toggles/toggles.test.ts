@@ -254,6 +254,13 @@ test.each([
   expect(levelsOf(editor)).toEqual(levels)
 })
 
+test('people write on beside an imported list, and not in its last item', () => {
+  const editor = openLines('a')
+  editor.tf.select([0], { edge: 'end' })
+  insertBlocks(editor, parseNote('- z\n\n  more'))
+  expect(levelsOf(editor)).toEqual([0, 1, 2, 0])
+})
+
 test('what is written on a picture in a toggle stays there', () => {
   const editor = openLines('> a', '.b', '.c', 'd')
   editor.tf.replaceNodes({ type: 'img', url: 'x', indent: 1, children: [{ text: '' }] }, { at: [1] })

@@ -67,6 +67,8 @@ export function SelectedBlocks() {
       const isIn = (places: string) => target instanceof Element && target.closest(places) !== null
       if (isIn('.block-handles, .block-selection, .app-menu-surface, [data-ai-tools]')) return
       if (isIn('.toolbar')) selectTextOfBlocks(editor)
+      // Files and tags would replace the blocks.
+      if (isIn('[data-editor-app-actions]')) editor.tf.collapse({ edge: 'end' })
       selectBlocks(editor, [])
     }
     document.addEventListener('pointerdown', clear, true)

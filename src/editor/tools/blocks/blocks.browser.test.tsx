@@ -125,6 +125,18 @@ test('a button of the toolbar changes the selected blocks, not the line with the
   expect(editor.markdown()).toBe('one\n\n- two\n- three\n\nfour')
 })
 
+test('an emoji from the toolbar is written behind the selected blocks, and does not replace them', async () => {
+  const editor = await openEditor('one\n\ntwo')
+  await userEvent.click(page.getByText('one'))
+  await userEvent.hover(page.getByText('two'))
+  await handle.click()
+  await expect.element(field).toHaveFocus()
+  await page.getByRole('toolbar', { name: 'Toolbar' }).getByRole('button', { name: 'Emoji' }).click()
+  await expect.element(page.getByPlaceholder('Search all emoji')).toHaveFocus()
+  await editor.type('rocket{Enter}')
+  expect(editor.markdown()).toBe('one\n\ntwo🚀')
+})
+
 test('the handle of a table row selects its cells, and the keys act on them', async () => {
   const editor = await openEditor('| a | b |\n| --- | --- |\n| c | d |')
   await userEvent.hover(page.getByText('d'))

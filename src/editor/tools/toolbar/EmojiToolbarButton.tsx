@@ -7,7 +7,7 @@ import { countEmoji } from '../emoji/frequentEmoji.ts'
 import { runCommand } from './editorCommands.ts'
 import { ToolbarButton } from './ToolbarButton.tsx'
 
-/** Inserts an emoji at the caret. */
+/** Inserts an emoji at the caret, or behind what is selected. */
 export function EmojiToolbarButton() {
   const { t } = useTranslation()
   const editor = useEditorRef()
@@ -19,7 +19,11 @@ export function EmojiToolbarButton() {
         </ToolbarButton>
       }
       onSelect={({ id, native }) => {
-        runCommand(editor, () => editor.tf.insertText(native))
+        runCommand(editor, () => {
+          // It would replace whole blocks.
+          editor.tf.collapse({ edge: 'end' })
+          editor.tf.insertText(native)
+        })
         countEmoji(id)
       }}
       onClose={(panel) => focusAfter(editor, panel)}

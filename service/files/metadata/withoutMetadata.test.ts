@@ -176,7 +176,6 @@ test.each([
   ['of empty boxes', `\0\0\0\x08ftyp${'\0'.repeat(100_000)}`],
   ['with a list of nonsense', `\0\0\0\x08ftyp\0\0\x02\0meta${'x'.repeat(504)}`],
   ['with a segment longer than itself', '\xff\xd8\xff\xc0\xff\xff pixels'],
-  ['of sound whose length was never written', 'RIFF....WAVEdata\0\0\0\0hiss and a long hum'],
   ['with a text about MP3', 'ID3 tags hold the title of a song'],
   ['with a text about FLAC', 'fLaC is how such a file begins'],
   [

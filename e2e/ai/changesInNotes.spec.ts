@@ -67,6 +67,22 @@ test('what the AI was asked for a note is there again after a reload, until peop
   await expect(visitor.field('generate-with-ai')).toHaveValue('A poem')
 })
 
+test('a paragraph that begins with a space is in its note after a reload', { tag: '@phone' }, async ({
+  page,
+  visitor,
+}) => {
+  await page.goto('/')
+  await new Writer(visitor).write('Dear Ben,', ' the beans are up.')
+  await expect(page.getByRole('combobox', { name: visitor.text('ai-editor-ask-anything') })).toBeFocused()
+  await page.reload()
+  const writer = new Writer(visitor)
+  await writer.begin()
+  await expect.poll(() => writer.storedText()).toContain('the beans are up.')
+  await expect(writer.text).toHaveText(/Dear Ben,\s*the beans are up\./)
+  await writer.send()
+  await expect(writer.card('Dear Ben,')).toContainText('the beans are up.')
+})
+
 test('people who search while an illustration is drawn go on there', async ({ page, visitor }) => {
   await page.goto('/')
   await new Writer(visitor).write('Tomatoes like warm walls')

@@ -8,6 +8,7 @@ import { type ComposerFile, inOrder } from '../attachments/ComposerFile.ts'
 import { type StoredAttachment, toEditorFiles } from '../attachments/toEditorFiles.ts'
 import { askPasteTarget } from '../attachments/uploads/askPasteTarget.tsx'
 import type { NoteType } from '../contracts/notes/legacyNote.ts'
+import { takeLeftWords } from '../editor/ai/chat/wish.ts'
 import { setTagSuggestionSource } from '../editor/kinds/tags/tagSuggestions.ts'
 import { MarkdownEditor } from '../editor/MarkdownEditor.tsx'
 import { setupInlineComments } from '../editor/review/setupInlineComments.ts'
@@ -145,6 +146,8 @@ export const NoteEditor = observer(function NoteEditor(props: NoteEditorProps) {
     store.editorAdapter = createEditorAdapter(editor, content)
     setUploader(editor, store)
     if (mode === 'create') releaseTrailingSpace(editor)
+    const words = readOnly ? '' : takeLeftWords(editor)
+    if (words) store.editorAdapter.insertParagraphs(words)
     if (caret !== undefined) transferCaret(editor, content, caret)
     if (initialData?.text) store.insertMarkdown(initialData.text)
     if (initialData?.file) store.uploadFiles([initialData.file])

@@ -7,18 +7,15 @@ import type { AppRouter } from '../../service/router.ts'
 import { trpcUrl } from './apiOrigin.ts'
 import { isSentAgain } from './lostAnswers.ts'
 import { nameCreated } from './nameCreated.ts'
+import { sendingTime } from './sendingTime.ts'
 import { notReached, serviceFetch } from './serviceFetch.ts'
 import { assertOwnSession } from './session/ownSession.ts'
 
 /** In milliseconds, for everything but what is sent. */
 const longestWait = 60_000
-/** Characters per millisecond over the slowest connection that is still waited for. */
-const slowest = 10
 
 /** Whether later changes wait for the answer, of the same note or setting, or of tags. */
 const isAwaited = (address: string) => /^[^?]*[/,](note|comment|config|tag(?!\.suggest))\./.test(address)
-
-const lengthOf = (body: unknown) => (typeof body === 'string' ? body.length : 0)
 
 const batchLink = (assertSession: typeof assertOwnSession, methodOverride?: 'POST') =>
   httpBatchLink<AppRouter>({
@@ -34,7 +31,7 @@ const batchLink = (assertSession: typeof assertOwnSession, methodOverride?: 'POS
       }
       if (!isAwaited(String(address))) return send()
       // A request that is never answered would hold them up for ever.
-      const timeout = AbortSignal.timeout(longestWait + Math.round(lengthOf(options?.body) / slowest))
+      const timeout = AbortSignal.timeout(longestWait + sendingTime(options?.body))
       const signal = options?.signal ? AbortSignal.any([options.signal, timeout]) : timeout
       // The service may also be silent when it is asked for the session.
       const silence = new Promise<never>((_, reject) => timeout.addEventListener('abort', reject))

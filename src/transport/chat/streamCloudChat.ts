@@ -1,6 +1,7 @@
 import type { ChatRefusal, ChatRequest, ChatStreamEvent } from '../../contracts/ai/chat.ts'
 import { translations } from '../../texts/translations.ts'
 import { apiUrl } from '../apiOrigin.ts'
+import { sendingTime } from '../sendingTime.ts'
 import { userFetch } from '../session/ownSession.ts'
 import { ChatRequestError } from './ChatRequestError.ts'
 import { createIdleAbortSignal } from './createIdleAbortSignal.ts'
@@ -21,12 +22,13 @@ export interface ChatCallbacks {
 
 /** Sends a question, and reports its answer piece by piece. Rejects if the answer fails, or is aborted. */
 export async function streamCloudChat(request: ChatRequest, callbacks: ChatCallbacks, abort?: AbortSignal) {
-  const idle = createIdleAbortSignal(abort)
+  const body = JSON.stringify(request)
+  const idle = createIdleAbortSignal(abort, sendingTime(body))
   try {
     const response = await userFetch(apiUrl('/api/chat'), {
       method: 'POST',
       headers: { 'content-type': 'application/json' },
-      body: JSON.stringify(request),
+      body,
       signal: idle.signal,
     })
     idle.refresh()

@@ -58,13 +58,15 @@ export async function* askWithTools(
       })),
     })
     for (const call of calls) {
-      const { id, name } = call
+      const { name } = call
+      // Some servers give their calls no ids, or begin anew in each round.
+      const id = `${round}-${call.id}`
       const input = inputOf(call.arguments)
       yield { type: 'call', id, name, input: input ?? {} }
       const tool = tools.find((other) => other.name === name)
       const output = input ? await runTool(tool, input, question.signal) : unreadable
       yield { type: 'result', id, output }
-      toolMessages.push({ role: 'tool', tool_call_id: id, content: JSON.stringify(output) })
+      toolMessages.push({ role: 'tool', tool_call_id: call.id, content: JSON.stringify(output) })
     }
   }
 }

@@ -167,6 +167,22 @@ test('each picture that a model draws is in its answer', async () => {
   expect(fromStoredMessage(messages[1]).metadata.generatedImages?.map(({ prompt }) => prompt)).toEqual(names)
 })
 
+test('a picture is no search result where the server gives its calls no ids', async () => {
+  const calls = [
+    { name: 'search_notes', arguments: '{"query":"garden"}' },
+    { name: 'image_generate', arguments: '{"prompt":"a garden"}' },
+  ]
+  const server = await startModelServer(({ messages }, response) => {
+    const call = calls[messages.filter(({ role }) => role === 'tool').length]
+    const delta = call ? { tool_calls: [{ index: 0, function: call }] } : { content: 'There' }
+    response.writeHead(200, { 'content-type': 'text/event-stream' }).end(chunk(delta))
+  })
+  const { user, modelId } = await connect(service, 'no-ids@example.com', server.baseURL)
+  const { events } = await ask(user, { modelId, messages: [question('Draw my garden')] })
+  const ids = events.flatMap((event) => (event.type === 'tool-input-start' ? event.toolCallId : []))
+  expect(new Set(ids).size).toBe(2)
+})
+
 test('a strict server gets what it can take: turns, no unknown members, half of a long conversation', async () => {
   const server = await startModelServer(({ messages, tools, reasoning_effort }, response) => {
     if (reasoning_effort) return refuse(response, 400, 'unknown field reasoning_effort')

@@ -6,9 +6,10 @@ const openEditors: EditorStore[] = []
 /** Registers a mounted editor that people can write in. Returns a cleanup function. */
 export function addOpenEditor(editor: EditorStore) {
   openEditors.push(editor)
+  // Otherwise the AI writing panel stays, and writes into the note that is on top now.
+  event.emit('aiwrite:hidden')
   return () => {
     openEditors.splice(openEditors.indexOf(editor), 1)
-    // Otherwise the AI writing panel stays, and writes into the note behind this one.
     event.emit('aiwrite:hidden')
   }
 }

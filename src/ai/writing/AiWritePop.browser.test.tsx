@@ -58,6 +58,12 @@ test('an answer is accepted while it is still being written, and nothing of it c
 
   event.emit('aiwrite:update', { rect: new DOMRect(100, 100, 80, 20) })
   await expect.element(prompt).toBeVisible()
+  const closeNext = addOpenEditor(new EditorStore('edit'))
+  await expect.element(prompt).not.toBeVisible()
+
+  event.emit('aiwrite:update', { rect: new DOMRect(100, 100, 80, 20) })
+  await expect.element(prompt).toBeVisible()
+  closeNext()
   closeEditor()
   await expect.element(prompt).not.toBeVisible()
 })

@@ -25,6 +25,7 @@ import { AiChatPlugin } from './chat/AiChatPlugin.ts'
 import { focusDecision } from './chat/focusDecision.ts'
 import { dismissAi, hideAi, leaveAi, showAi, typeWish } from './chat/openAi.ts'
 import { typeAhead } from './chat/typedAhead.ts'
+import { hasWaitingComments } from './comments/aiComments.ts'
 
 /** Menu, chat and preview, which load with the first command. */
 const AiTools = onDemand(async () => (await import('./AiTools.tsx')).AiTools)
@@ -148,7 +149,9 @@ function emptyLine(editor: SlateEditor): TElement | undefined {
 
 /** Whether no command runs, and no answer waits for a decision. */
 const isIdle = (editor: SlateEditor): boolean =>
-  editor.getOption(AiChatPlugin, 'chat').messages.length === 0 && !hasWaitingAnswer(editor)
+  editor.getOption(AiChatPlugin, 'chat').messages.length === 0 &&
+  !hasWaitingAnswer(editor) &&
+  !hasWaitingComments(editor)
 
 /** What is typed while the menu opens belongs there, and not into the note. */
 function holdKey(editor: PlateEditor, event: KeyboardEvent) {

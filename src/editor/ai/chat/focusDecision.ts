@@ -1,7 +1,7 @@
 import type { PlateEditor } from 'platejs/react'
-import { DiscussionPlugin } from '../../marks/comments/discussionPlugins.ts'
 import { focusNow } from '../../surface/renderNow.tsx'
 import { hasWaitingAnswer } from '../answer/waitingAnswer.ts'
+import { hasWaitingComments } from '../comments/aiComments.ts'
 import { answerText, isBusy } from './AiChat.ts'
 import { AiChatPlugin, isShownInMenu } from './AiChatPlugin.ts'
 import { dismissAi } from './openAi.ts'
@@ -9,9 +9,9 @@ import { dismissAi } from './openAi.ts'
 /** Moves the focus to the button that stops or accepts an answer. Returns false if there is none that waits for a decision. */
 export function focusDecision(editor: PlateEditor): boolean {
   const options = editor.getOptions(AiChatPlugin)
-  const comments = editor.getOption(DiscussionPlugin, 'discussions').some(({ isWaiting }) => isWaiting)
   const isInMenu = isShownInMenu(options) && answerText(options.chat) !== ''
-  if (!isBusy(options.chat) && !isInMenu && !comments && !hasWaitingAnswer(editor)) return false
+  const isWaiting = isInMenu || hasWaitingComments(editor) || hasWaitingAnswer(editor)
+  if (!isBusy(options.chat) && !isWaiting) return false
   editor.setOption(AiChatPlugin, 'open', true)
   document.querySelector<HTMLElement>('[data-ai-decision]')?.focus()
   return true

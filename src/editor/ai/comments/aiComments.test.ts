@@ -1,9 +1,11 @@
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test } from 'vitest'
 import { commentLeaves, threadsOf } from '../../marks/comments/commentMarks.ts'
 import { DiscussionPlugin } from '../../marks/comments/discussionPlugins.ts'
 import { openNote, storedNote } from '../../testNote.ts'
+import { setAiOpener } from '../../writing/askAi.ts'
 import { addComment, anchorThread, deleteComment } from '../../writing/commenting/threadOperations.ts'
 import { AiChatPlugin } from '../chat/AiChatPlugin.ts'
+import { showAi } from '../chat/openAi.ts'
 import { acceptAiComments, addAiComment, rejectAiComments } from './aiComments.ts'
 
 const note = 'I **really** like my cat.\n\nIt sleeps.'
@@ -110,6 +112,12 @@ test('in a stored note, what the AI says is stored when it is accepted or answer
   isOnline = false
   await expect(acceptAiComments(editor)).rejects.toThrow('Offline')
   isOnline = true
+  onTestFinished(setAiOpener(editor, () => showAi(editor)))
+  editor.tf.select(editor.api.end([]))
+  editor.tf.insertBreak()
+  editor.tf.insertText(' ')
   await acceptAiComments(editor)
-  expect(stored, 'what failed can be accepted again').toEqual(['Why? on my'])
+  expect(stored, 'what failed can be accepted again, also after a line that begins with a space').toEqual([
+    'Why? on my',
+  ])
 })

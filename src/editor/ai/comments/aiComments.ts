@@ -53,6 +53,9 @@ export async function acceptAiComments(editor: SlateEditor) {
   throw failure.reason
 }
 
+export const hasWaitingComments = (editor: SlateEditor): boolean =>
+  editor.getOption(DiscussionPlugin, 'discussions').some(({ isWaiting }) => isWaiting)
+
 function setWaiting(editor: SlateEditor, threads: Discussion[], isWaiting: boolean) {
   const ids = new Set(threads.map(({ id }) => id))
   updateDiscussions(editor, (discussions) =>

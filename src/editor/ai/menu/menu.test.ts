@@ -33,6 +33,7 @@ test.each([
   ['thinking', { ...idle, toolName: null, chat: chat({ status: 'submitted' }) }],
   ['nothing', { ...idle, chat: chat({ status: 'streaming' }) }],
   ['nothing', { ...idle, toolName: 'comment' }],
+  ['nothing', { ...idle, toolName: 'comment', chat: chat({ messages: [] }) }],
   ['no changes', { ...idle, toolName: 'comment', hasResult: false }],
   // A failed command to comment must say so too.
   ['failed', { ...idle, toolName: 'comment', chat: chat({ status: 'error', error: new Error() }) }],

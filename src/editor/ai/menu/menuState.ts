@@ -24,8 +24,8 @@ export type MenuView =
 export function menuView({ chat, mode, toolName, image, hasResult }: Command): MenuView {
   if (image.status !== 'idle') return image.status === 'generating' ? 'drawing' : 'drawing failed'
   if (chat.error) return 'failed'
-  // Undo can bring back an answer whose command is over.
-  if (chat.messages.length === 0) return hasResult ? 'review' : 'commands'
+  // Undo can bring back an answer whose command is over. Comments that could not be stored have buttons of their own.
+  if (chat.messages.length === 0 && toolName !== 'comment') return hasResult ? 'review' : 'commands'
   // For a request in the user's own words, the tool is not known at first.
   if (isBusy(chat)) return mode === 'chat' && (toolName ?? 'generate') === 'generate' ? 'thinking' : 'nothing'
   if (toolName === 'comment') return hasResult ? 'nothing' : 'no changes'

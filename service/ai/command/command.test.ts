@@ -162,6 +162,25 @@ test.each([
   },
 )
 
+test.each(['generate', 'comment'])(
+  'of a log of a megabyte in one block, a command to %s sends a part, and says so',
+  async (toolName) => {
+    const server = await startModelServer(
+      (_, response) =>
+        response.writeHead(200, { 'content-type': 'text/event-stream' }).end(chunk({ content: 'Yes' })),
+      [{ id: 'writer' }],
+    )
+    const dee = await service.visitor().signUp(`${toolName}@example.com`)
+    await dee.post('/trpc/aiKey.upsert', { json: { provider: 'custom', key: 'k', baseURL: server.baseURL } })
+    const children = parseNote(`Log\n\n${'all is well '.repeat(90_000)}The end.`)
+    const { parts } = await command(dee, { ...request('See {editor}'), ctx: { children, toolName } })
+    const sent = JSON.stringify(server.requests.at(-1)?.messages)
+    expect(sent.length).toBeLessThan(130_000)
+    expect(sent).toContain('all is well')
+    expect(parts).toContain(true)
+  },
+)
+
 test('comments on a part of a long note say so, unless it was selected', async () => {
   const children = longNote(3000).map((block, index) => ({ ...block, id: `b${index}` }))
   for (const [nodes, isExcerpt] of [

@@ -1,4 +1,5 @@
 import type { Descendant } from 'platejs'
+import { startOfText } from '../../../src/contracts/startOfText.ts'
 import type { EditorBlock } from '../../../src/editor/document/document.ts'
 import { isBlock } from '../../../src/editor/document/nodeKinds.ts'
 import type { Command } from './commandRequest.ts'
@@ -56,22 +57,29 @@ export async function readNote({ ctx, editorContext, messages }: Command): Promi
   const at = Math.max(0, Math.min(place, blocks.length - 1))
   const isAboutAll = messages.some(({ parts }) => parts.some(({ text }) => asksAboutNote(text)))
   const isCommentOnAll = ctx.toolName === 'comment' && nodes.length === 0
-  const excerpt = around(blocks, at, contentOf, isAboutAll ? longestDocument : longestContext)
+  const longest = isAboutAll ? longestDocument : longestContext
+  const excerpt = around(blocks, at, contentOf, longest)
+  const document = markdownOf(excerpt)
   const linesIn = (block: EditorBlock): EditorBlock[] => {
     const inner = block.type === 'code_block' ? [] : childrenOf(block).filter(isBlock)
     return inner.length > 0 ? inner.flatMap(linesIn) : [block]
   }
-  const cells = nodes.length > 1 && nodes.every(isCell) ? nodes.map(toPassage) : []
-  return {
-    document: markdownOf(excerpt),
-    block: blocks[at] ? contentOf(blocks[at]) : '',
-    selection: nodes.length > 0 ? markdownOf(nodes) : editorContext.selectedText,
-    cells,
-    lines: (nodes.length > 0 ? nodes : excerpt)
+  const linesOf = (some: EditorBlock[]) =>
+    some
       .flatMap(linesIn)
       .map(toPassage)
-      .filter(({ markdown }) => markdown.trim()),
-    isExcerpt: (isAboutAll || isCommentOnAll) && excerpt.length < blocks.length,
+      .filter(({ markdown }) => markdown.trim())
+  const cells = nodes.length > 1 && nodes.every(isCell) ? nodes.map(toPassage) : []
+  return {
+    // One block can be a log of a megabyte.
+    document: startOfText(document, longest),
+    // Where the model goes on.
+    block: blocks[at] ? contentOf(blocks[at]).slice(-longestContext).toWellFormed() : '',
+    selection: nodes.length > 0 ? markdownOf(nodes) : editorContext.selectedText,
+    cells,
+    lines: nodes.length > 0 ? linesOf(nodes) : beginningOf(linesOf(excerpt), longest),
+    isExcerpt:
+      (isAboutAll || isCommentOnAll) && (excerpt.length < blocks.length || document.length > longest),
   }
 }
 
@@ -80,6 +88,15 @@ const childrenOf = (block: { children: Descendant[] }): Descendant[] => block.ch
 const holds = (block: EditorBlock, id?: string): boolean =>
   id !== undefined &&
   (block.id === id || childrenOf(block).some((child) => isBlock(child) && holds(child, id)))
+
+function beginningOf(passages: Passage[], longest: number): Passage[] {
+  let left = longest
+  return passages.flatMap(({ id, markdown }) => {
+    const read = startOfText(markdown, Math.max(0, left))
+    left -= markdown.length
+    return read ? [{ id, markdown: read }] : []
+  })
+}
 
 /** As much of a long note as a model should read, with the same amount before and after a block. */
 function around(

@@ -11,6 +11,7 @@ test.each([
   ['```json\n[{"line": 1},\n{"line": 2}]\n```', [{ line: 1 }, { line: 2 }]],
   ['{"passage": "a { \\"b\\" }"} and more', [{ passage: 'a { "b" }' }]],
   ['Here: {broken} {"line": 3}', [{ line: 3 }]],
+  ['{\n"comment": "one\n\\"two\\""\n}', [{ comment: 'one\n"two"' }]],
   ['No comments.', []],
 ])('reads the objects in %s', async (text, objects) => {
   const found = []

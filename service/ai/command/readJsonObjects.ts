@@ -1,5 +1,6 @@
 /** An object without others inside. Its texts may contain braces. */
 const objects = /\{(?:[^{}"]|"(?:[^"\\]|\\.)*")*\}/g
+const texts = /"(?:[^"\\]|\\.)*"/g
 
 /** The JSON objects in a growing answer, each as soon as it is complete. What stands around them is left out. */
 export async function* readJsonObjects(
@@ -18,8 +19,10 @@ export async function* readJsonObjects(
 }
 
 function parse(source: string): Record<string, unknown> | undefined {
+  // Small models write line breaks as they are, which JSON has only between its texts.
+  const escaped = source.replace(texts, (text) => text.replaceAll('\n', '\\n'))
   try {
-    return JSON.parse(source)
+    return JSON.parse(escaped)
   } catch {
     return undefined
   }

@@ -5,6 +5,7 @@ import { RootStore } from '../../../stores/RootStore.ts'
 import { ToastPlugin } from '../../../stores/toasts/Toast.ts'
 import { UserStore } from '../../../stores/user/UserStore.ts'
 import { translations } from '../../../texts/translations.ts'
+import { waitingComments } from '../comments/aiComments.ts'
 import { type AiChat, answerText, createAiChat } from './AiChat.ts'
 import { AiChatPlugin } from './AiChatPlugin.ts'
 import { applyAiData } from './applyAiData.ts'
@@ -27,7 +28,7 @@ export function useEditorAiChat(): AiChat {
   useEffect(() => {
     editor.setOption(AiChatPlugin, 'chat', first)
     return () => {
-      offerCopy(answerText(editor.getOption(AiChatPlugin, 'chat')))
+      offerCopy(answerText(editor.getOption(AiChatPlugin, 'chat')) || waitingComments(editor))
       first.stop()
     }
   }, [editor, first])

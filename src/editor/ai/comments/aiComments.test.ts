@@ -6,7 +6,7 @@ import { setAiOpener } from '../../writing/askAi.ts'
 import { addComment, anchorThread, deleteComment } from '../../writing/commenting/threadOperations.ts'
 import { AiChatPlugin } from '../chat/AiChatPlugin.ts'
 import { showAi } from '../chat/openAi.ts'
-import { acceptAiComments, addAiComment, rejectAiComments } from './aiComments.ts'
+import { acceptAiComments, addAiComment, rejectAiComments, waitingComments } from './aiComments.ts'
 
 const note = 'I **really** like my cat.\n\nIt sleeps.'
 
@@ -32,6 +32,7 @@ test('the AI comments on words, and what is rejected leaves the comments of peop
     [' my cat', 1],
   ])
   expect(threads()).toMatchObject([{ documentContent: 'really like', comments: [{ contentRich: [{}] }] }])
+  expect(waitingComments(editor)).toBe('really like\nWhy?')
   rejectAiComments(editor)
   expect(commented()).toEqual([['like my cat', 1]])
   expect(threads()).toEqual([])

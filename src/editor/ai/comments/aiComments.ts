@@ -1,6 +1,7 @@
 import { ElementApi, NodeApi, nanoid, RangeApi, type SlateEditor, type TRange } from 'platejs'
 import type { AiPassageComment } from '../../../contracts/ai/editorCommand.ts'
 import { parseNote } from '../../markdown/parseNote.ts'
+import { bodyText } from '../../marks/comments/commentBody.ts'
 import {
   removeCommentMarks,
   setCommentMark,
@@ -55,6 +56,16 @@ export async function acceptAiComments(editor: SlateEditor) {
 
 export const hasWaitingComments = (editor: SlateEditor): boolean =>
   editor.getOption(DiscussionPlugin, 'discussions').some(({ isWaiting }) => isWaiting)
+
+/** What waits for a decision, with the words that it is about. */
+export const waitingComments = (editor: SlateEditor): string =>
+  editor
+    .getOption(DiscussionPlugin, 'discussions')
+    .filter(({ isWaiting }) => isWaiting)
+    .map(({ documentContent, comments }) =>
+      [documentContent, ...comments.map(({ contentRich }) => bodyText(contentRich))].join('\n'),
+    )
+    .join('\n\n')
 
 function setWaiting(editor: SlateEditor, threads: Discussion[], isWaiting: boolean) {
   const ids = new Set(threads.map(({ id }) => id))

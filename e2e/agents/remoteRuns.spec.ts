@@ -94,6 +94,18 @@ test('a phone finds the computer that was opened to it meanwhile', {
   await expect(location(phone)).toBeVisible()
 })
 
+test('remote access that could not be read is not shown as off, and there with the connection', {
+  tag: '@phone-only',
+}, async ({ desktop }) => {
+  const devices = /desktopDevice\.list/
+  await desktop.route(devices, (route) => route.abort())
+  await desktop.reload()
+  await expect(remoteAccess(desktop)).toBeDisabled()
+  await desktop.unroute(devices)
+  await desktop.evaluate(() => window.dispatchEvent(new Event('focus')))
+  await expect(remoteAccess(desktop)).toBeChecked()
+})
+
 test('a computer is opened to other devices at the computer alone', {
   tag: '@phone-only',
 }, async ({ page: phone, desktop }) => {

@@ -126,7 +126,8 @@ export const AgentSettings = observer(function AgentSettings({ bridge }: { bridg
       <Switch
         label={t('agent-remote-access')}
         hint={t('agent-remote-access-description')}
-        isOn={isReachable}
+        isOn={isReachable === true}
+        disabled={isReachable === undefined}
         onChange={() => void toggleRemoteAccess()}
       />
     </section>

@@ -1,5 +1,5 @@
+import { useQuery, useQueryClient } from '@tanstack/react-query'
 import { useEffect, useState } from 'react'
-import { ensureDesktopDeviceId } from '../../../agents/runs/ensureDesktopDeviceId.ts'
 import { readRemoteAccess, switchRemoteAccess } from '../../../agents/runs/remoteAccess.ts'
 import type {
   AgentBridge,
@@ -12,12 +12,19 @@ import { withToast } from './withToast.ts'
 
 const noCodex: AgentRuntimeStatus = { available: false, compatible: false }
 
+const remoteAccess = { queryKey: ['remote-access'], queryFn: readRemoteAccess }
+
 /** The agent settings stored by the desktop application, and whether remote access is enabled. */
 export function useAgentSettings(bridge: AgentBridge) {
   const [status, setStatus] = useState<AgentRuntimeStatus>()
   const [config, setConfig] = useState<LocalAgentConfig>({ permissionMode: 'risk_based' })
-  const [device, setDevice] = useState({ id: '', isReachable: false })
   const [loadError, setLoadError] = useState('')
+  const client = useQueryClient()
+  const { data: device, error: accessError } = useQuery({
+    ...remoteAccess,
+    // Without a connection at first, people would take it for off.
+    refetchOnWindowFocus: ({ state }) => !state.data,
+  })
 
   useEffect(() => {
     let isClosed = false
@@ -26,8 +33,6 @@ export function useAgentSettings(bridge: AgentBridge) {
       if (isClosed) return
       setStatus(codex)
       setConfig(local)
-      const own = await readRemoteAccess()
-      if (!isClosed) setDevice(own)
     }
     load().catch((error) => {
       if (isClosed) return
@@ -49,8 +54,9 @@ export function useAgentSettings(bridge: AgentBridge) {
   return {
     status,
     config,
-    isReachable: device.isReachable,
-    loadError,
+    /** Undefined until it was read. */
+    isReachable: device?.isReachable,
+    loadError: loadError || (accessError && errorMessage(accessError)),
     setMode: (mode: AgentPermissionMode) =>
       withToast(async () => setConfig(await bridge.setAgentPermissionMode(mode))),
     chooseFolder: () =>
@@ -60,9 +66,9 @@ export function useAgentSettings(bridge: AgentBridge) {
       }),
     toggleRemoteAccess: () =>
       withToast(async () => {
-        const deviceId = device.id || (await ensureDesktopDeviceId())
-        const isReachable = await switchRemoteAccess(deviceId, !device.isReachable)
-        setDevice({ id: deviceId, isReachable })
+        if (!device) return
+        const isReachable = await switchRemoteAccess(device.id, !device.isReachable)
+        client.setQueryData(remoteAccess.queryKey, { ...device, isReachable })
         window.dispatchEvent(new Event('quenzo:agent-remote-access-changed'))
       }),
   }

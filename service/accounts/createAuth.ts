@@ -29,11 +29,6 @@ export type PasswordHashing = NonNullable<BetterAuthOptions['emailAndPassword']>
 export async function createAuth(database: Database, settings: Settings, password?: PasswordHashing) {
   const providers = await readUsableProviders(database)
   const { social, generic } = libraryProviders(providers)
-  // The library calls them by itself. Nobody waits for the lookups: the service would start late.
-  for (const { tokenUrl = '', userInfoUrl = '' } of generic) {
-    bypassProxy(tokenUrl)
-    bypassProxy(userInfoUrl)
-  }
   /** Where failed provider sign-ins are redirected. */
   const outcomePage = new URL('/oauth-callback', settings.publicOrigin).href
   /** A whole class signs up or in from one address. */
@@ -50,9 +45,14 @@ export async function createAuth(database: Database, settings: Settings, passwor
     const message = 'Nobody can create an account here now.'
     throw new APIError('FORBIDDEN', { code: 'registration_closed', message })
   }
-  const beforeCalls = createAuthMiddleware(async ({ path, body }) => {
+  const beforeCalls = createAuthMiddleware(async ({ path, params, body }) => {
     // Where addresses must be verified, the library would answer a later refusal with "check your email".
     if (path === '/sign-up/email') await refuseIfClosed()
+    // The library calls the provider by itself.
+    if (path === '/callback/:id') {
+      const provider = generic.find(({ providerId }) => providerId === params?.id)
+      for (const address of [provider?.tokenUrl, provider?.userInfoUrl]) await bypassProxy(address ?? '')
+    }
     // The old password may be compromised, and with it other sessions.
     if (path === '/change-password') return { context: { body: { ...body, revokeOtherSessions: true } } }
   })

@@ -1,9 +1,10 @@
+import dns from 'node:dns/promises'
 import { rmSync, writeFileSync } from 'node:fs'
 import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { join } from 'node:path'
 import { DatabaseSync } from 'node:sqlite'
-import { afterAll, expect, onTestFinished, test } from 'vitest'
+import { afterAll, expect, onTestFinished, test, vi } from 'vitest'
 import { knownProviders } from '../../src/contracts/accounts/signInScreen.ts'
 import { newestMails } from '../accounts/newestMails.ts'
 import { openDatabase } from '../database/openDatabase.ts'
@@ -414,4 +415,22 @@ test('requests of the service go through the proxy, and directly again when it i
   }
   expect(asked).toHaveLength(1)
   proxy.close()
+})
+
+test('a sign-in provider at home is reached without the proxy, though its name had no address at the start', async () => {
+  const lookup = vi.spyOn(dns, 'lookup').mockRejectedValue(new Error('The router is still starting'))
+  const proxy = { httpProxyHost: 'localhost', httpProxyPort: 1, isUseHttpProxy: true }
+  for (const [key, value] of Object.entries(proxy)) await set(admin, key, value)
+  const atHome = provider.origin.replace('localhost', '[::ffff:127.0.0.1]')
+  const addresses = {
+    authorizationUrl: `${provider.origin}/authorize`,
+    tokenUrl: `${atHome}/token`,
+    userinfoUrl: `${atHome}/userinfo`,
+  }
+  await set(admin, 'oauth2Providers', [{ ...storedProvider, wellKnown: '', ...addresses }])
+  lookup.mockRestore()
+  const visitor = service.visitor()
+  await signInThrough(visitor)
+  await set(admin, 'isUseHttpProxy', false)
+  expect(await nameOf(visitor)).toBe('Pat')
 })

@@ -24,6 +24,6 @@ export async function changeWorkspaceSetting(
     await writeSealed(transaction, key, value)
     if (key === 'autoArchivedDays') await postponeArchiving(transaction)
   })
+  if (key === 'oauth2Providers') await accounts.applyProviders()
   if (isProxyKey(key)) await applyProxy(database)
-  if (key === 'oauth2Providers' || isProxyKey(key)) await accounts.applyProviders()
 }

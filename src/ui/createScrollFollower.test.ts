@@ -1,10 +1,19 @@
 import { expect, test } from 'vitest'
 import { createScrollFollower } from './createScrollFollower.ts'
 
-/** An element of 1,000 px in a window of 200, and frames that the test runs. */
+/** An element of 1,000 px in a window of 200, and frames that the test runs. Like browsers, it keeps whole pixels. */
 function setUp(scrollTop = 0) {
-  const element = Object.assign(document.createElement('div'), { scrollTop })
-  Object.defineProperties(element, { scrollHeight: { value: 1000 }, clientHeight: { value: 200 } })
+  const element = document.createElement('div')
+  Object.defineProperties(element, {
+    scrollHeight: { value: 1000 },
+    clientHeight: { value: 200 },
+    scrollTop: {
+      get: () => scrollTop,
+      set(next: number) {
+        scrollTop = Math.trunc(next)
+      },
+    },
+  })
   let next: ((time: number) => void) | undefined
   let time = 0
   const follower = createScrollFollower({

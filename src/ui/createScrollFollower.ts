@@ -2,7 +2,7 @@
 const firstFrame = 16
 const timeConstant = 90
 const topSpeed = 1.25
-const snapDistance = 0.5
+const snapDistance = 0.99
 const longestFrame = 32
 
 interface Frames {
@@ -45,8 +45,10 @@ export function createScrollFollower({
     const elapsed =
       lastFrame === undefined ? firstFrame : Math.min(longestFrame, Math.max(1, time - lastFrame))
     lastFrame = time
-    const eased = Math.abs(distance) * (1 - Math.exp(-elapsed / timeConstant))
-    followed.scrollTop += Math.sign(distance) * Math.min(eased, elapsed * topSpeed)
+    const left = Math.abs(distance)
+    const eased = Math.min(left * (1 - Math.exp(-elapsed / timeConstant)), elapsed * topSpeed)
+    // Browsers keep whole pixels: a shorter step would be none, for ever.
+    followed.scrollTop += Math.sign(distance) * Math.min(left, Math.max(1, eased))
     frame = requestFrame(step)
   }
 

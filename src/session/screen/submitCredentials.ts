@@ -11,7 +11,8 @@ import { validateCredentials } from './validateCredentials.ts'
 
 async function submitSignIn(form: AuthForm, change: ChangeForm) {
   const { identifier, password, staySignedIn } = form
-  const name = identifier.trim()
+  // User names are shown with an "@" before them.
+  const name = identifier.trim().replace(/^@/, '')
   const rest = { password, ...(staySignedIn ? {} : { rememberMe: false }) }
   const { data, error } = name.includes('@')
     ? await signIn.email({ email: name, ...rest }, requestOptions())

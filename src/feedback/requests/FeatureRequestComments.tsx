@@ -6,6 +6,7 @@ import { useUnsentText } from '../../transport/useUnsentText.ts'
 import { MessageField } from '../../ui/controls/fields/MessageField.tsx'
 import { LoadFailure } from '../../ui/controls/loading/LoadFailure.tsx'
 import { useLatestComments } from '../../ui/controls/useLatestComments.tsx'
+import { askToConfirm } from '../../ui/overlays/dialogs/askToConfirm.tsx'
 import { AuthorPicture } from './FeatureRequestAuthor.tsx'
 import { useCreateFeatureRequestComment, useDeleteFeatureRequestComment } from './featureRequestMutations.ts'
 import { useFeatureRequestComments } from './featureRequestQueries.ts'
@@ -26,6 +27,10 @@ export const FeatureRequestComments = observer(function FeatureRequestComments({
   const unsent = useUnsentText(fieldDraft(`comment on request ${id}`), (body, attempt) =>
     create.mutateAsync({ id: attempt.id, featureRequestId: id, body }),
   )
+  async function askToDelete(commentId: string) {
+    const question = { title: t('delete-comment'), content: t('cannot-be-undone'), action: t('delete') }
+    if (await askToConfirm(question)) remove.mutate({ id: commentId })
+  }
 
   return (
     <section className="flex flex-col gap-3">
@@ -53,7 +58,7 @@ export const FeatureRequestComments = observer(function FeatureRequestComments({
                   <button
                     type="button"
                     className="comment-delete"
-                    onClick={() => remove.mutate({ id: commentId })}
+                    onClick={() => void askToDelete(commentId)}
                   >
                     {t('delete')}
                   </button>

@@ -77,6 +77,7 @@ export function createRoutes(resources: Resources): [prefix: string, handler: Ha
         ...resources,
         calls: new CallQueue(longestAnswer[kind], caller.userId ?? String(addressOf(request))),
         address: addressOf(request),
+        language: request.headers['accept-language'],
         ...caller,
       }),
       onError: ({ error }) => {

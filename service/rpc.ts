@@ -38,6 +38,8 @@ export interface Context extends Resources {
   userId?: string
   /** The session itself. Undefined for access tokens. */
   signInId?: string
+  /** The header "accept-language", by which imports know old encodings. */
+  language?: string
   /** Scopes of an access token. Undefined for sessions. */
   scopes?: readonly TokenScope[]
   /** The request came with an access token that no longer works. */

@@ -28,7 +28,6 @@ import { onDemand } from '../ui/onDemand.tsx'
 import { useDelayedFlag } from '../ui/useDelayedFlag.ts'
 import { FeedList } from './list/FeedList.tsx'
 import { NoQuenzes } from './list/NoQuenzes.tsx'
-import { NoTaggedNotes } from './list/NoTaggedNotes.tsx'
 import { NothingMatches } from './list/NothingMatches.tsx'
 import { feedQuery, useFeedNotes } from './list/useFeedNotes.ts'
 import { useUnsentNotes } from './list/useUnsentNotes.ts'
@@ -54,6 +53,9 @@ const RecycleBinHead = onDemand(async () => (await import('./trash/RecycleBinHea
 const FloatingAddButton = onDemand(
   async () => (await import('./addButton/FloatingAddButton.tsx')).FloatingAddButton,
 )
+
+const NoTaggedNotes = onDemand(async () => (await import('./list/NoTaggedNotes.tsx')).NoTaggedNotes)
+const NotesFarDown = onDemand(async () => (await import('./list/NotesFarDown.ts')).NotesFarDown)
 
 /** The notes of a list, in the order that the user has chosen. Call it in an observer. */
 function listQuery(list: NoteListKey, address: URLSearchParams): NoteListQuery {
@@ -177,6 +179,7 @@ const FeedNotes = observer(function FeedNotes() {
       ) : (
         <LoadingEmptyState isEmpty={isEmpty} emptyMessage={emptyMessage(list, t)} />
       )}
+      {feed.isLong && <NotesFarDown query={query} />}
       {!isEmpty && (
         <FeedList
           // Remount for each list, or it would keep the scroll position of the last one.

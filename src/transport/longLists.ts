@@ -1,7 +1,7 @@
 import type { InfiniteData } from '@tanstack/react-query'
 
 /** How many pages of an infinite list are refetched: enough to fill a screen, or long lists would load for ages. */
-const mostReloaded = 2
+export const mostReloaded = 2
 
 export const pagesToReload = (list?: InfiniteData<unknown>) =>
   list && Math.min(list.pages.length, mostReloaded)

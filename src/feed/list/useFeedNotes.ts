@@ -3,16 +3,15 @@ import { type LegacyNote, toLegacyNote } from '../../contracts/notes/legacyNote.
 import type { Note } from '../../contracts/notes/note.ts'
 import type { NoteListKey } from '../../stores/frame/noteListPaths.ts'
 import { listedTag } from '../../stores/tags/listedTag.ts'
+import { mostReloaded } from '../../transport/longLists.ts'
 import { type NoteListQuery, withListDefaults } from '../../transport/notes/noteListQuery.ts'
 import { rememberList } from '../../transport/notes/notePrefetch.ts'
 import { useInfiniteNoteList } from '../../transport/notes/useNoteLists.ts'
 import { pageUser } from '../../transport/session/deviceOwner.ts'
-import { useNotesFarDown } from './useNotesFarDown.ts'
 
 /** The notes of a list as cards expect them. The list refetches whenever `refetchTrigger` changes. */
 export function useFeedNotes(query: NoteListQuery, refetchTrigger: number, loadsAll: boolean) {
   const { data, ...list } = useInfiniteNoteList(query, loadsAll)
-  useNotesFarDown(query)
   const [toRecords] = useState(memoizeRecords)
   const notes = useMemo(() => data && toRecords(data.pages), [data, toRecords])
 
@@ -26,7 +25,7 @@ export function useFeedNotes(query: NoteListQuery, refetchTrigger: number, loads
     lastTrigger.current = refetchTrigger
     void refetch()
   }, [refetchTrigger, refetch])
-  return { notes, ...list }
+  return { notes, isLong: (data?.pages.length ?? 0) > mostReloaded, ...list }
 }
 
 /** Selects the notes of a list. */

@@ -1,4 +1,4 @@
-import { act, renderHook, waitFor } from '@testing-library/react'
+import { act, render, renderHook, waitFor } from '@testing-library/react'
 import { afterEach, expect, test, vi } from 'vitest'
 import type { Note } from '../../contracts/notes/note.ts'
 import { buildOptimisticNote } from '../../transport/notes/optimisticNote.ts'
@@ -6,6 +6,7 @@ import { othersInterval } from '../../transport/notes/useNoteLists.ts'
 import { queryClient } from '../../transport/queryClient.ts'
 import { fakeProcedures } from '../../transport/testProcedures.ts'
 import { providersOf } from '../../transport/testProviders.tsx'
+import { NotesFarDown } from './NotesFarDown.ts'
 import { useFeedNotes } from './useFeedNotes.ts'
 
 afterEach(() => {
@@ -37,7 +38,9 @@ test('cards far down in a list show what others have changed, and leave when oth
     },
   })
   vi.useFakeTimers({ shouldAdvanceTime: true })
-  const { result } = renderHook(() => useFeedNotes({}, 0, false), { wrapper: providersOf(queryClient) })
+  const wrapper = providersOf(queryClient)
+  const { result } = renderHook(() => useFeedNotes({}, 0, false), { wrapper })
+  render(<NotesFarDown query={{}} />, { wrapper })
   const shown = () => result.current.notes?.map(({ content }) => content)
   for (const count of names.keys()) {
     await waitFor(() => expect(shown()).toHaveLength(count + 1))

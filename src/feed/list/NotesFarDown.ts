@@ -23,9 +23,9 @@ const idsOnScreen = () =>
 
 /**
  * Asks for the notes on screen that lie behind the refetched pages of their list. Their readers would never see what others have
- * ticked there, and would go on writing in notes that are deleted.
+ * ticked there, and would go on writing in notes that are deleted. It draws nothing.
  */
-export function useNotesFarDown(query: NoteListQuery) {
+export function NotesFarDown({ query }: { query: NoteListQuery }) {
   const service = useApiClient()
   const client = useQueryClient()
   const listKey = useApi().note.list.infiniteQueryKey(withListDefaults(query))
@@ -58,4 +58,5 @@ export function useNotesFarDown(query: NoteListQuery) {
     refetchOnWindowFocus: 'always',
     retry: false,
   })
+  return null
 }

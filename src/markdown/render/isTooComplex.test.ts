@@ -23,6 +23,7 @@ test.each([
   // Of this thread alone: on a busy machine, any text takes long.
   const before = process.threadCpuUsage()
   expect(isTooComplex(text) || markdownToHtml(text)).toBeTruthy()
+  expect(isTooComplex(`${text}\n\n${'>'.repeat(80)}`)).toBe(true)
   expect(process.threadCpuUsage(before).user / 1000).toBeLessThan(5000)
 })
 

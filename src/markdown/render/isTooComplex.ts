@@ -15,10 +15,12 @@ const inlineContainers = ['paragraph', 'atxHeadingText', 'setextHeadingText', 't
  * thousands of them in one paragraph, except to attack other people's pages.
  */
 export function isTooComplex(markdown: string, math?: MathPlugins): boolean {
+  // Even the block pass takes minutes with these.
+  if (count(markdown, underlines) > maxUnderlines) return true
   if (nestsTooDeep(markdown, math)) return true
   if (markdown.includes('|') && countCells(markdown) > markdown.length + maxEmptyCells) return true
   if (markdown.length <= maxMarkers) return false
-  if (count(markdown, underlines) > maxUnderlines || repeatsTooMuch(markdown, math)) return true
+  if (repeatsTooMuch(markdown, math)) return true
   // The exact check needs a parser, and hardly any note gets that far.
   return (
     markdown.split(paragraphEnd).some(hasManyMarkers) &&

@@ -2,6 +2,7 @@ import { existsSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
 import type { Page } from '@playwright/test'
 import { expect } from '../accounts/journey.ts'
+import { holdBack } from '../feed/reading.ts'
 import { test } from './computerOwner.ts'
 
 test.use({ serviceSettings: { hasDemoModel: true } })
@@ -201,6 +202,24 @@ test('a question that is stopped before its agent is ready stands in the compose
   await page.getByRole('button', { name: 'Send' }).click()
   await expect(conversation(page).getByText('Too soon', { exact: true })).toBeVisible()
   expect(computer.engine.turns).toHaveLength(1)
+})
+
+test('a question that is stopped on its way to the service is there once', async ({ page, computer }) => {
+  const starting = await holdBack(page, /agentRun\.start/)
+  await ask(page, 'say Too late')
+  await starting.asked
+  await page.getByRole('button', { name: 'Stop' }).click()
+  await expect(page.getByRole('button', { name: 'Stop' })).toBeHidden()
+  await expect(page.getByRole('textbox').last()).toHaveValue('')
+  const interrupted = page.waitForResponse(/agentRun\.interrupt/)
+  starting.release()
+  await interrupted
+  await expect(conversation(page).getByText('say Too late')).toHaveCount(1)
+  await page.reload()
+  await page.getByRole('button', { name: 'Conversations' }).first().click()
+  await page.getByRole('button', { name: 'say Too late', exact: true }).click()
+  await expect(conversation(page).getByText('say Too late')).toHaveCount(1)
+  expect(computer.engine.turns).toHaveLength(0)
 })
 
 test('a question whose page is reloaded before its agent is ready is kept with its conversation', async ({

@@ -54,6 +54,8 @@ class LocalRun {
   #message: ChatMessage
   #sessionId = ''
   #turnId = ''
+  /** Whether the question is on its way to the service, or there. */
+  #isSent = false
   #isStopped = false
   #hasRecord = true
   #stopping: Promise<boolean> | undefined
@@ -92,15 +94,21 @@ class LocalRun {
             conversation.end(this.#answer, 'partial')
             conversation.giveAllBack()
           } else {
-            conversation.giveBack(this.#question, { answer: this.#answer, messageId: this.#message.id })
+            this.#giveBack()
           }
           if (isGone) this.#host.leaveDeleted(conversation)
         })
         RootStore.Get(ToastPlugin).error(errorMessage(error))
         return
       }
+      // It was on its way when it was stopped, and did not arrive.
+      if (this.#isSent && !this.#turnId && this.#hasRecord) this.#giveBack()
     }
     if (this.#hasRecord) await this.#host.continueAfter(conversation)
+  }
+
+  #giveBack() {
+    this.#conversation.giveBack(this.#question, { answer: this.#answer, messageId: this.#message.id })
   }
 
   #show(answer: AnswerRecord) {
@@ -139,6 +147,8 @@ class LocalRun {
 
     const { challenge } = await apiClient.desktopDevice.localRunChallenge.mutate({ deviceId })
     const { signature } = await bridge.signAgentChallenge(challenge)
+    this.#checkStopped()
+    this.#isSent = true
     const turn = await startRun({
       conversationId,
       runtime,
@@ -148,7 +158,6 @@ class LocalRun {
     })
     this.#turnId = turn.id
     conversation.asking = undefined
-    this.#checkStopped()
     const ids = turnMessageIds(turn.id, false)
     const pendingId = this.#message.id
     this.#message = { ...this.#message, id: ids.question }
@@ -156,8 +165,9 @@ class LocalRun {
       // Its first answer was lost, and the conversation has been read since.
       conversation.remove(ids.question)
       conversation.update(pendingId, () => this.#message)
-      this.#show(new AnswerRecord(ids.answer))
+      if (!this.#isStopped) this.#show(new AnswerRecord(ids.answer))
     })
+    this.#checkStopped()
 
     const log = createRunLog(turn.id)
     const texts = new UnfinishedTexts()
@@ -238,9 +248,14 @@ class LocalRun {
   async #stop(): Promise<boolean> {
     this.#isStopped = true
     const bridge = agentBridge()
-    if (!bridge || !this.#turnId) {
+    if (!bridge || !this.#isSent) {
       // The service has never heard of it, so a reload would lose it.
-      this.#conversation.giveBack(this.#question, { answer: this.#answer, messageId: this.#message.id })
+      this.#giveBack()
+      return true
+    }
+    if (!this.#turnId) {
+      // The service may store it. In the composer, it would be sent twice.
+      this.#conversation.end(this.#answer, 'partial')
       return true
     }
     this.#recordWords()

@@ -28,17 +28,19 @@ export function BlockDiscussion() {
   const activeId = usePluginOption(CommentPlugin, 'activeId')
   const activeSuggestion = usePluginOption(SuggestionPlugin, 'activeId')
   const commentingBlock = usePluginOption(CommentPlugin, 'commentingBlock')
-  const [openBlock, setOpenBlock] = useState<number | null>(null)
+  // By its id: where a paragraph is removed, the next one takes its position, and a second click would decide on that.
+  const [openBlock, setOpenBlock] = useState<unknown>(null)
   const positions = useBlockPositions(editor, items)
   if (items.length === 0) return null
 
+  const idOf = ({ block }: BlockItems) => editor.children[block]?.id
   const isDrafting = activeId === draftKey
   const hasActive = ({ discussions, suggestions }: BlockItems) =>
     discussions.includes(activeId ?? '') || suggestions.includes(activeSuggestion ?? '')
   const open = isDrafting
     ? (items.find(({ block, hasDraft }) => hasDraft && block === commentingBlock?.[0]) ??
       items.find(({ hasDraft }) => hasDraft))
-    : (items.find(hasActive) ?? items.find(({ block }) => block === openBlock))
+    : (items.find(hasActive) ?? items.find((item) => idOf(item) === openBlock))
   const close = () => {
     syncSelection(editor)
     if (isDrafting) removeDraft(editor)
@@ -63,7 +65,7 @@ export function BlockDiscussion() {
             item={item}
             top={top}
             isOpen={open === item}
-            onClick={() => (open === item ? close() : setOpenBlock(item.block))}
+            onClick={() => (open === item ? close() : setOpenBlock(idOf(item)))}
           />
         )
       })}

@@ -186,7 +186,10 @@ test('an answer is written into the note, and only accepting makes it a part of 
   await expect(visitor.button('accept'), 'what was written so far waits').toBeFocused()
   await page.reload()
   await writer.begin()
-  await expect(writer.text, 'the draft has none of it').toHaveText(/^The ferry leaves at nine\.\s*$/)
+  // What was typed behind a space is in the note again, as after all other ways out of the menu.
+  await expect(writer.text, 'the draft has none of it').toHaveText(
+    /^The ferry leaves at nine\.\s*\/long 2\s*$/,
+  )
 })
 
 test('an answer that waits stays when people begin a line with a space, or press Ctrl+J again', async ({
